@@ -1,0 +1,2 @@
+export * from "./MessageBoxInfo.js";
+export * from "./ValueTextTuple.js";

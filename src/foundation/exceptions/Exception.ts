@@ -1,0 +1,23 @@
+import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
+import { showError } from "./showError.js";
+import { toMessageBoxInfo } from "./toMessageBoxInfo.js";
+
+/** Base of the engine's own errors. Their texts are French, because the host may show them. */
+export class Exception extends Error {
+  constructor(
+    message = "",
+    readonly innerException: unknown = null,
+  ) {
+    // Messages end with a line break, so that a stack text can follow them directly.
+    super(message && !message.endsWith("\n") ? `${message}\n` : message);
+    this.name = "Exception";
+  }
+
+  show(callback?: (() => void) | null): void {
+    showError(this, callback);
+  }
+
+  toMessageBoxInfo(): MessageBoxInfo {
+    return toMessageBoxInfo(this);
+  }
+}

@@ -1,0 +1,26 @@
+import { engine } from "../../shared.js";
+import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
+
+/** The enumerations of message boxes, as far as an error needs them. */
+interface MessageBoxCodes {
+  MessageBoxButtons: { Ok: number };
+  MessageBoxIcon: { ErrorWithGif: number };
+}
+
+/** Describes any error, the platform's too, as a message box that shows its stack. */
+export function toMessageBoxInfo(error: unknown): MessageBoxInfo {
+  const { name, message, stack } = error as Error;
+  const { MessageBoxButtons, MessageBoxIcon } = engine as unknown as MessageBoxCodes;
+  return new engine.MessageBoxInfo(
+    withStack(message ?? "", stack),
+    name ? `Erreur « ${name} »` : "Exception levée",
+    MessageBoxButtons.Ok,
+    MessageBoxIcon.ErrorWithGif,
+  );
+}
+
+/** Some web views begin the stack with the message, which is then not repeated. */
+function withStack(message: string, stack: string | undefined): string {
+  if (!stack) return message;
+  return !message || stack.includes(message) ? stack : `${message}\n\n${stack}`;
+}

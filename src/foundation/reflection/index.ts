@@ -1,0 +1,1 @@
+export * as Enum from "./Enum.js";

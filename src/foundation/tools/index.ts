@@ -1,0 +1,1 @@
+export * as Guid from "./Guid.js";

@@ -1,0 +1,6 @@
+/** What every web view gives a script besides the language itself. Pages and elements: see `page.ts`. */
+declare const console: { log(...values: unknown[]): void; error(...values: unknown[]): void };
+declare function setTimeout(callback: () => void, milliseconds?: number): number;
+declare function clearTimeout(timer: number): void;
+declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
+declare const Event: new (name: string) => object;

@@ -1,0 +1,49 @@
+/** The part of the page that the engine touches, so that no DOM type leaks into its own names. */
+export interface PageElement {
+  id: string;
+  className: string;
+  innerHTML: string;
+  textContent: string | null;
+  appendChild(child: PageElement): unknown;
+}
+
+export interface ScriptElement extends PageElement {
+  src: string;
+  onload: (() => void) | null;
+  onerror: (() => void) | null;
+}
+
+export interface PageDocument {
+  readonly head: PageElement;
+  createElement(name: "script"): ScriptElement;
+  createElement(name: string): PageElement;
+  getElementById(id: string): PageElement | null;
+  addEventListener(name: string, listener: (event: unknown) => void): void;
+  dispatchEvent(event: object): boolean;
+}
+
+/** The page's own answers to an alert and to an error that nothing caught. */
+export interface PageHandlers {
+  alert(message?: unknown): void;
+  onerror(message: unknown, source?: string, line?: number, column?: number, error?: Error): void;
+}
+
+/** The page's document; there is none outside a web view. */
+export const pageDocument = (): PageDocument => (globalThis as unknown as { document: PageDocument }).document;
+
+export const pageHandlers = globalThis as unknown as PageHandlers;
+
+/** The page's element, or null; outside a web view there is none. */
+export const findElement = (id: string): PageElement | null => pageDocument()?.getElementById(id) ?? null;
+
+/** Announces something to the scripts of the page. The event carries the given members. */
+export function dispatchPageEvent(name: string, members: object): void {
+  pageDocument()?.dispatchEvent(Object.assign(new Event(name), members));
+}
+
+/** Runs a script's text among the page's globals, and gives its value. The text must come from the host. */
+export function runHostScript(text: string): unknown {
+  // biome-ignore lint/security/noGlobalEval: the host drives the engine by evaluating scripts in its page.
+  const evaluate = eval;
+  return evaluate(text);
+}

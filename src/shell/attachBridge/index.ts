@@ -1,0 +1,1 @@
+export * as BridgeConnection from "./BridgeConnection.js";

@@ -1,0 +1,13 @@
+import { errorDisplay } from "../../foundation/exceptions/showError.js";
+import { globals } from "../../shared.js";
+import { bridgeInitCallback, connectWebViewBridge } from "./BridgeConnection.js";
+import { logAndThrow } from "./logAndThrow.js";
+
+export function install(): void {
+  if (!globals.WEB_BRIDGE_INITIALIZED) {
+    globals.WEB_BRIDGE_INITIALIZED = true;
+    connectWebViewBridge((bridge) => bridge.init(bridgeInitCallback));
+  }
+  globals.ThePopupHelper = null;
+  errorDisplay.show = logAndThrow;
+}

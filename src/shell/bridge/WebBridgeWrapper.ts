@@ -1,0 +1,163 @@
+import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
+import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
+import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { engine, globals } from "../../shared.js";
+import { type AlertButton, type AlertContext, alertButtons, type ClosePopup } from "./alertButtons.js";
+import type { Bridge } from "./WebViewBridge.js";
+
+/** Stands in for a web request towards the request layer. */
+export interface BridgeExchange {
+  status: number;
+  responseText: string | null;
+  abort: null;
+  getResponseHeader(name: string): null;
+}
+
+export interface PostRequest {
+  url: string;
+  params: unknown;
+}
+
+interface PostReply {
+  status: string;
+  /** A JSON text, unless `dataDeserializationDisabled` says that it is the value itself. */
+  data?: unknown;
+  dataDeserializationDisabled?: boolean;
+}
+
+export type PostSuccess = (data: unknown, textStatus: null, exchange: BridgeExchange) => void;
+export type PostError = (exchange: BridgeExchange, textStatus: null, error: null) => void;
+
+interface AlertRequest {
+  message: string;
+  title: string;
+  buttonsText: string[];
+  url?: string | null;
+  urlParams?: unknown;
+}
+
+/** The engine's common conversations with the host. */
+export class WebBridgeWrapper {
+  /** Answers the requests that the host leaves to the engine; made at the first of them. */
+  mockBridge: Bridge | null = null;
+
+  log(message: string): void {
+    if (globals.KelmConfig.isBridgeWrapperLogActive) globals.tracer.log(message);
+  }
+
+  /** Shows a popup as the host's alert. The button that the user chooses decides whether the popup closes. */
+  alertOpen(
+    popupManager: { closePopup(onClosed?: () => void): void },
+    context: AlertContext,
+    openedCallback?: (() => void) | null,
+  ): void {
+    const buttons = alertButtons(context);
+    const request: AlertRequest = {
+      message: context.content,
+      title: context.title,
+      buttonsText: buttons.map(({ text }) => text),
+      url: context.url,
+      urlParams: context.urlParams,
+    };
+    openedCallback?.();
+    this.log(`Call AlertOpen Handler from WebBridgeWrapper with :\n${buildParamJSon(request)}`);
+    globals.WebViewBridge.callHandler<{ selectedIndex: unknown }>("AlertOpen", request, (reply) => {
+      const index = reply?.selectedIndex;
+      if (typeof index !== "number") throw new InvalidOperationException(describeBadAnswer(index, request));
+      const button = buttons[index];
+      this.log(`AlertOpen response is « ${button?.text} » at index ${index}`);
+      answer(button, (success, onClosed) => {
+        if (success) popupManager.closePopup(onClosed);
+      });
+    });
+  }
+
+  getMockBridge(): Bridge {
+    const { MobileMockBridge } = engine as unknown as { MobileMockBridge: new (isMock: boolean) => Bridge };
+    this.mockBridge ??= new MobileMockBridge(true);
+    return this.mockBridge;
+  }
+
+  /** Sends a server request. The host completes the path with the address of its server. */
+  performPost(url: string, params: unknown, onSuccess: PostSuccess, onError: PostError): void {
+    this.log(`Call PerformPost Handler from WebBridgeWrapper for url ${url} with:\n${buildParamJSon(params)}`);
+    this.performPostCore(globals.WebViewBridge, { url, params }, onSuccess, onError);
+  }
+
+  performPostCore(bridge: Bridge, request: PostRequest, onSuccess: PostSuccess, onError: PostError): void {
+    bridge.callHandler<PostReply>("PerformPost", request, (reply) => {
+      this.log(`Received from ObjC this response (PerformPost): ${reply.status}`);
+      const exchange = this.buildHttpClientFromPerformPostStatus(reply.status);
+      if (!exchange) this.askMockBridge(bridge, request, onSuccess, onError);
+      else if (exchange.status === 200) onSuccess(readData(reply), null, exchange);
+      else onError(exchange, null, null);
+    });
+  }
+
+  private askMockBridge(bridge: Bridge, request: PostRequest, onSuccess: PostSuccess, onError: PostError): void {
+    if (bridge.isMock) {
+      throw new NotImplementedException(
+        "Case not supported since MobileMockBridge must not use CallHandlerStatusEnum.MOCK value.",
+      );
+    }
+    this.log(`Url ${request.url} not supported by native Bridge, try using mock bridge`);
+    this.performPostCore(this.getMockBridge(), request, onSuccess, onError);
+  }
+
+  /** Null for "MOCK": there was no exchange with the server. */
+  buildHttpClientFromPerformPostStatus(status: string): BridgeExchange | null {
+    switch (status) {
+      case "OK":
+        return exchangeOf(200, null);
+      case "KO":
+        return exchangeOf(500, "WebBridge unkonwn error");
+      case "MOCK":
+        return null;
+      default:
+        throw new ArgumentException(`Status ${status} is not expected`);
+    }
+  }
+
+  callShowUiHandler<R>(envelope: { view: string; data?: unknown }, callback?: ((reply: R) => void) | null): void {
+    const { view, data } = envelope;
+    this.log(`Call ShowUi Handler from WebBridgeWrapper for view ${view} with \n${buildParamJSon(data)}`);
+    globals.WebViewBridge.callHandler("ShowUi", envelope, callback);
+  }
+
+  showPW_PrescriptionSaved(prescriptionId: string): void {
+    this.callShowUiHandler({ view: "PW_PrescriptionSaved", data: { prescriptionId } });
+  }
+
+  showPW_PrescriptionCanceled(): void {
+    this.callShowUiHandler({ view: "PW_PrescriptionCanceled" });
+  }
+
+  validateUi(view: unknown): void {
+    globals.WebViewBridge.callHandler("UiValidated", view);
+  }
+}
+
+/** An alert closed without choosing a button closes its popup. */
+function answer(button: AlertButton | undefined, close: ClosePopup): void {
+  if (button) button.callback?.(close);
+  else close(true);
+}
+
+function describeBadAnswer(index: unknown, { title, message, buttonsText }: AlertRequest): string {
+  const lines = [`AlertOpen response is not of type number and value is « ${index} »`];
+  if (title) lines.push(`Title : ${title}`);
+  if (message) lines.push(`Message : ${message.replaceAll("<br/>", "\n")}`);
+  if (buttonsText.length) lines.push(`Button${buttonsText.length > 1 ? "s" : ""} : ${buttonsText.join(", ")}`);
+  return lines.join("\n");
+}
+
+const readData = ({ data, dataDeserializationDisabled }: PostReply): unknown =>
+  dataDeserializationDisabled === true ? data : JSON.parse(data as string);
+
+const exchangeOf = (status: number, responseText: string | null): BridgeExchange => ({
+  status,
+  responseText,
+  abort: null,
+  getResponseHeader: () => null,
+});

@@ -1,0 +1,1 @@
+export * as EngineLoader from "./EngineLoader.js";

@@ -1,0 +1,20 @@
+import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
+
+/** The manual tests behind the buttons of the test page. They need the host's operations on the engine. */
+export class DxaoEngineTest {
+  convertFsvGroup2Vitale(): void {
+    throw new NotImplementedException();
+  }
+
+  convertFsvGroupBin2Vitale(): void {
+    throw new NotImplementedException();
+  }
+
+  updatePatientFromVitale(_lastName: string): void {
+    throw new NotImplementedException();
+  }
+
+  openTestPopup(): void {
+    throw new NotImplementedException();
+  }
+}
