@@ -3,14 +3,14 @@ import { defineConfig } from "vitest/config";
 export default defineConfig({
   test: {
     silent: "passed-only",
+    // One load of the engine a worker; setup.ts builds its shared singletons anew for each file.
+    isolate: false,
     projects: [
       {
         test: {
           name: "unit",
           include: ["src/**/*.test.ts", "tools/**/*.test.ts"],
           setupFiles: ["test/setup.ts"],
-          // One load of the engine a worker; setup.ts builds its shared singletons anew for each file.
-          isolate: false,
         },
       },
       {

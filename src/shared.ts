@@ -1,6 +1,10 @@
+import type { AjaxBase } from "./foundation/ajax/AjaxBase.js";
 import type { WebBridgeWrapper } from "./shell/bridge/WebBridgeWrapper.js";
 import type { Bridge, NativeHost } from "./shell/bridge/WebViewBridge.js";
 import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
+import type { AppendablePopupManager } from "./shell/popups/AppendablePopupManager.js";
+import type { notifier } from "./shell/popups/Notifier.js";
+import type { WaitPopupManager } from "./shell/popups/WaitPopupManager.js";
 
 /**
  * The whole engine, for a class that needs one from a floor above its own: `engine.PatientManager.save(...)`.
@@ -23,6 +27,19 @@ export interface Globals {
   ThePopupHelper: { showError(error: unknown, callback?: (() => void) | null): void } | null;
   MOCKING_MOBILE_LEVEL: "OFF" | "ON" | "MOCK" | "ON_WHIT_NATIVE_PERFORM_POST";
   KelmConfig: KelmConfigCls;
+  KelmTools: { Ajax: AjaxBase; Prototype: typeof import("./foundation/building/Prototype.js") };
+  ThePopupManager: AppendablePopupManager;
+  /** Shows the message boxes. */
+  TheConfirmPopupManager: AppendablePopupManager | null;
+  TheWaitPopupManager: WaitPopupManager;
+  /** Shows passing notices; a phone drops them. */
+  TheNotifier: typeof notifier;
+  /** Only web pages have a usage statistics service. */
+  TheAnalytics?: { sendEvent(category: string, action: string): void };
+  /** Only web pages note the version of the workstation's SESAM-Vitale services. */
+  Kelm?: { Stats?: { JavaVersionUpdater?: new () => { updateJavaVersion(version?: string): void } } };
+  /** Set in the page by a developer who debugs those services: they get more time to answer. */
+  isDebugging?: boolean;
 }
 
 export const globals = globalThis as unknown as Globals;

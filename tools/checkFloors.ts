@@ -25,11 +25,12 @@ const files = readdirSync("src", { recursive: true, encoding: "utf8" }).filter((
 for (const file of files) {
   const folder = dirname(file);
   if (folder === ".") continue;
-  if (!folders.has(folder)) problems.push(`${file}: modules.ts has no script for this folder`);
+  const isTest = /\.(test|fixture)\.ts$/.test(file);
+  if (!isTest && !folders.has(folder)) problems.push(`${file}: modules.ts has no script for this folder`);
   if (file.endsWith("/index.ts") && !published.includes(`"./${folder}/index.js"`)) {
     problems.push(`${file}: engine.ts does not publish it`);
   }
-  if (!/\.(test|fixture)\.ts$/.test(file)) checkImports(file);
+  if (!isTest) checkImports(file);
 }
 
 function checkImports(file: string): void {

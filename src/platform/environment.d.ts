@@ -2,5 +2,9 @@
 declare const console: { log(...values: unknown[]): void; error(...values: unknown[]): void };
 declare function setTimeout(callback: () => void, milliseconds?: number): number;
 declare function clearTimeout(timer: number): void;
+declare function setInterval(callback: () => void, milliseconds?: number): number;
+declare function clearInterval(timer: number): void;
 declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
 declare const Event: new (name: string) => object;
+declare function btoa(bytes: string): string;
+declare function atob(base64: string): string;

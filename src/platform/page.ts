@@ -15,6 +15,7 @@ export interface ScriptElement extends PageElement {
 
 export interface PageDocument {
   readonly head: PageElement;
+  readonly body: PageElement;
   createElement(name: "script"): ScriptElement;
   createElement(name: string): PageElement;
   getElementById(id: string): PageElement | null;
@@ -25,8 +26,11 @@ export interface PageDocument {
 /** The page's own answers to an alert and to an error that nothing caught. */
 export interface PageHandlers {
   alert(message?: unknown): void;
+  confirm(message: string): boolean;
   onerror(message: unknown, source?: string, line?: number, column?: number, error?: Error): void;
 }
+
+export const reloadPage = (): void => (globalThis as unknown as { location: { reload(): void } }).location.reload();
 
 /** The page's document; there is none outside a web view. */
 export const pageDocument = (): PageDocument => (globalThis as unknown as { document: PageDocument }).document;
@@ -47,3 +51,11 @@ export function runHostScript(text: string): unknown {
   const evaluate = eval;
   return evaluate(text);
 }
+
+/** The web view's version text, which names the system that it runs on; empty outside a web view. */
+export const pageSystem = (): string =>
+  (globalThis as { navigator?: { readonly appVersion?: string } }).navigator?.appVersion ?? "";
+
+/** How the web view's browser describes itself; empty outside a web view. */
+export const pageBrowser = (): string =>
+  (globalThis as { navigator?: { readonly userAgent?: string } }).navigator?.userAgent ?? "";

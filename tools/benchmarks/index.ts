@@ -1,4 +1,7 @@
 import type { Benchmark } from "./Benchmark.js";
 import { engineLoading } from "./engineLoading.js";
+import { grouping, ordering } from "./lists.js";
+import { requestWriting } from "./requestWriting.js";
+import { typedBuilding } from "./typedBuilding.js";
 
-export const benchmarks: readonly Benchmark[] = [engineLoading];
+export const benchmarks: readonly Benchmark[] = [engineLoading, requestWriting, typedBuilding, grouping, ordering];

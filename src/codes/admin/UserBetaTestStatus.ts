@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
+import { isOneOf } from "../../foundation/classes/isOneOf.js";
 
 export enum UserBetaTestStatus {
   NoTester = 0,
@@ -19,6 +20,5 @@ export const UserBetaTestStatusHelper = {
     }),
   ),
 
-  isWebTester: (status: UserBetaTestStatus | null | undefined): boolean =>
-    status === UserBetaTestStatus.WebTester || status === UserBetaTestStatus.MobileAndWebTester,
+  isWebTester: isOneOf(UserBetaTestStatus.WebTester, UserBetaTestStatus.MobileAndWebTester),
 };

@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
+import { isOneOf } from "../../foundation/classes/isOneOf.js";
 import { globals } from "../../shared.js";
 import { eLogicielType } from "./eLogicielType.js";
 
@@ -37,6 +38,5 @@ export const UserTypeHelper = {
     () => typesOfProductLine(globals.KelmConfig.logicielType),
   ),
 
-  isTempsLibre: (type: UserType | null | undefined): boolean =>
-    type === TarvoTempsLibre || type === TarvoTempsLibreFacturant,
+  isTempsLibre: isOneOf(TarvoTempsLibre, TarvoTempsLibreFacturant),
 };

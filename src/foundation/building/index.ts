@@ -1,1 +1,1 @@
-export {};
+export * as Prototype from "./Prototype.js";

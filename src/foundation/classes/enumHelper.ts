@@ -14,9 +14,13 @@ export function enumHelper<E extends object, T extends (value: E[keyof E]) => st
   toText: T,
   items: () => readonly E[keyof E][] = () => valuesInListOrder(enumType),
 ): EnumHelper<E[keyof E], T> {
-  const fromValues = (values: readonly E[keyof E][]) => values.map((value) => new ValueTextTuple(value, toText(value)));
+  const fromValues = (values: readonly E[keyof E][]) => toChoices(values, toText);
   return { toText, fromValues, dataSource: () => fromValues(items()) };
 }
+
+/** A choice list of these values, in their order. */
+export const toChoices = <V>(values: readonly V[], toText: (value: V) => string): ValueTextTuple<V>[] =>
+  values.map((value) => new ValueTextTuple(value, toText(value)));
 
 /** Whole numbers from 0 upward first, in ascending order; then the other values as declared. */
 function valuesInListOrder<E extends object>(enumType: E): E[keyof E][] {

@@ -1,1 +1,1 @@
-export {};
+export * as Type from "./Type.js";

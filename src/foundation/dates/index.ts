@@ -1,1 +1,1 @@
-export {};
+export * as DateHelper from "./DateHelper.js";

@@ -3,15 +3,18 @@ import { Exception } from "./Exception.js";
 
 /** Refuses a value that an operation over an enumeration doesn't handle. */
 export class InvalidEnumException extends Exception {
-  /** `enumName` is qualified by its namespace ("kelm.enums.BrowserType"); a single argument is the message itself. */
-  constructor(enumName: string, ...value: [] | [value: unknown, innerException?: unknown]) {
-    super(value.length ? describe(enumName, value[0]) : enumName, value[1]);
+  constructor(message: string);
+  /** The enumeration, or its name qualified by its namespace ("kelm.enums.BrowserType"). */
+  constructor(enumeration: string | object, value: unknown, innerException?: unknown);
+  constructor(enumeration: string | object, ...value: [] | [value: unknown, innerException?: unknown]) {
+    super(value.length ? describe(enumeration, value[0]) : String(enumeration), value[1]);
     this.name = "InvalidEnumException";
   }
 }
 
-function describe(enumName: string, value: unknown): string {
-  const enumType = findEnum(enumName);
+function describe(enumeration: string | object, value: unknown): string {
+  const [enumName, enumType] =
+    typeof enumeration === "string" ? [enumeration, findEnum(enumeration)] : [findName(enumeration), enumeration];
   if (!enumType) return `La valeur « ${value} » ne fait pas partie ou n'est pas gérée dans l'enum « ${enumName} ».`;
   const member = value == null ? null : engine.Enum.getName(enumType, value);
   return member === null
@@ -19,10 +22,16 @@ function describe(enumName: string, value: unknown): string {
     : `La valeur « ${member} » de l'enum « ${enumName} » n'est pas gérée.`;
 }
 
+const findName = (enumType: object) => Object.keys(engine).find((name) => Reflect.get(engine, name) === enumType) ?? "";
+
 const qualifiedName = /^(?:KelmEnums(?:\.Compta)?|svEnums|NgapEnums|kelm\.enums|kelm\.api)\.(\w+)$/;
 
-/** Only a name that is qualified by its namespace leads to an enumeration; "eCndaMode" alone doesn't. */
+/**
+ * Only a name that is qualified by its namespace leads to an enumeration. "eCndaMode" alone doesn't, and a
+ * code made of texts is none.
+ */
 function findEnum(enumName: string): object | null {
   const name = qualifiedName.exec(enumName)?.[1];
-  return name && !name.endsWith("Helper") ? ((engine as Record<string, object>)[name] ?? null) : null;
+  const found = name && (engine as Record<string, object>)[name];
+  return found && Object.values(found).some((value) => typeof value === "number") ? found : null;
 }

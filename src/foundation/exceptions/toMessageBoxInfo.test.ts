@@ -1,14 +1,13 @@
 import { expect, test } from "vitest";
-import { engine } from "../../shared.js";
 import { toMessageBoxInfo } from "./toMessageBoxInfo.js";
-
-Object.assign(engine, { MessageBoxButtons: { Ok: 0 }, MessageBoxIcon: { ErrorWithGif: 5 }, ...engine });
 
 test.each([
   [{ name: "TypeError", message: "m\n" }, "Erreur « TypeError »", "m\n"],
   [{ name: "Error", message: "m\n", stack: "Error: m\n\n  at f" }, "Erreur « Error »", "Error: m\n\n  at f"],
   [{ name: "", message: "m\n", stack: "f@a.js:1:2" }, "Exception levée", "m\n\n\nf@a.js:1:2"],
   [{ name: "", message: "" }, "Exception levée", ""],
+  ["panne", "Exception levée", "panne"],
+  [undefined, "Exception levée", "undefined"],
 ])("%j is described with its stack, and its message once", (error, title, message) => {
   expect(toMessageBoxInfo(error)).toMatchObject({ title, message });
 });

@@ -1,18 +1,13 @@
 import { engine } from "../../shared.js";
 import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
 
-/** The enumerations of message boxes, as far as an error needs them. */
-interface MessageBoxCodes {
-  MessageBoxButtons: { Ok: number };
-  MessageBoxIcon: { ErrorWithGif: number };
-}
-
 /** Describes any error, the platform's too, as a message box that shows its stack. */
 export function toMessageBoxInfo(error: unknown): MessageBoxInfo {
-  const { name, message, stack } = error as Error;
-  const { MessageBoxButtons, MessageBoxIcon } = engine as unknown as MessageBoxCodes;
+  // A script may throw anything, such as a text or nothing at all.
+  const { name, message = String(error), stack }: Partial<Error> = Object(error);
+  const { MessageBoxButtons, MessageBoxIcon } = engine;
   return new engine.MessageBoxInfo(
-    withStack(message ?? "", stack),
+    withStack(message, stack),
     name ? `Erreur « ${name} »` : "Exception levée",
     MessageBoxButtons.Ok,
     MessageBoxIcon.ErrorWithGif,

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { buildParamJSon } from "./Json.js";
+import { decodeBase64 } from "../../platform/base64.js";
+import { buildBase64, buildParamJSon } from "./Json.js";
 
 test("a request's text writes each object once, at its first place", () => {
   const child: Record<string, unknown> = { Name: "é" };
@@ -13,4 +14,9 @@ test("an object's view for the server replaces it, its own members included, unl
   const outer = { _secret: 3, inner, jsonReplacer: () => ({ Inner: inner }) };
   expect(buildParamJSon([outer, inner])).toBe('[{"Inner":{"Id":2}},null]');
   expect(buildParamJSon(outer, false)).toBe('{"_secret":3,"inner":{"_secret":1}}');
+});
+
+test("the Base64 form holds any text, one byte a character", () => {
+  const base64 = buildBase64({ Name: "Cœur d’été, 5 €" });
+  expect(decodeBase64(base64)).toBe('{"Name":"C\\u0153ur d\'été, 5 \\u20ac"}');
 });

@@ -1,1 +1,2 @@
 export * as Json from "./Json.js";
+export * as Objects from "./Objects.js";

@@ -1,1 +1,3 @@
-export {};
+export * as DataBinding from "./DataBinding.js";
+export * as Observable from "./Observable.js";
+export * as UI from "./UI.js";

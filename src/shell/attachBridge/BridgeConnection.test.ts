@@ -37,10 +37,14 @@ test("a pushed text runs among the page's globals and is answered with its value
   ]);
 });
 
-test("an error shown on a phone is logged and thrown to the caller, without its callback", () => {
-  const error = new TypeError("m");
+const typeError = new TypeError("m");
+
+test.each([
+  [typeError, [typeError.stack, "TypeError"]],
+  ["panne", ["panne", "string"]],
+])("%j shown on a phone is logged and thrown to the caller, without its callback", (error, expected) => {
   const callback = vi.fn();
   expect(() => showError(error, callback)).toThrow(error);
-  expect(lines).toEqual([error.stack, "TypeError"]);
+  expect(lines).toEqual(expected);
   expect(callback).not.toHaveBeenCalled();
 });

@@ -3,7 +3,8 @@ import { globals } from "../../shared.js";
 
 /** Shows an error on a phone: the log gets it, and then whoever called, since there is no popup helper. */
 export function logAndThrow(error: unknown, callback?: (() => void) | null): void {
-  const { name, message, stack } = error as Error;
+  // A script may throw anything, such as a text.
+  const { name = typeof error, message = String(error), stack }: Partial<Error> = Object(error);
   globals.tracer.log(stack || message);
   globals.tracer.log(name);
   showInPopup(error, callback);

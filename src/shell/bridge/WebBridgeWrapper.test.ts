@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { AlertContext } from "./alertButtons.js";
+import { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
+import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
+import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
 import { WebBridgeWrapper } from "./WebBridgeWrapper.js";
 import type { Bridge } from "./WebViewBridge.js";
 
@@ -23,22 +25,10 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-const contextWith = (members: Partial<AlertContext>): AlertContext => ({
-  content: "A<br/>B",
-  title: "T",
-  uiElementManager: { byType: () => [] },
-  buttonTextOk: "Ok",
-  buttonTextYes: "Oui",
-  buttonTextNo: "Non",
-  buttonTextCancel: "Annuler",
-  onOk: null,
-  onYes: null,
-  onNo: null,
-  onCanceled: null,
-  ...members,
-});
+const contextWith = (members: Partial<AbsPopupPageContext>) =>
+  Object.assign(new PopupMessagePageContext(), { content: "A<br/>B", title: "T" }, members);
 
-function openAlert(context: AlertContext, selectedIndex: unknown) {
+function openAlert(context: AbsPopupPageContext, selectedIndex: unknown) {
   const host = hostReplying({ selectedIndex });
   vi.stubGlobal("WebViewBridge", host);
   const closePopup = vi.fn();
@@ -60,8 +50,9 @@ test("an alert offers the standard buttons that have a callback, and the chosen 
 
 test("an alert offers only the context's own buttons when it has some", () => {
   const callback = vi.fn();
-  const elements = [{ text: "Imprimer", callback }];
-  const { request } = openAlert(contextWith({ onOk: () => {}, uiElementManager: { byType: () => elements } }), 0);
+  const context = contextWith({ onOk: () => {} });
+  context.addElement(new ButtonInfo("Imprimer", callback));
+  const { request } = openAlert(context, 0);
   expect(request).toMatchObject({ buttonsText: ["Imprimer"] });
   expect(callback).toHaveBeenCalledOnce();
 });
@@ -95,7 +86,11 @@ function post(bridge: Bridge) {
 test.each([
   [{ status: "OK", data: "[]" }, ["success", [], 200, null]],
   [{ status: "OK", data: "[]", dataDeserializationDisabled: true }, ["success", "[]", 200, null]],
+  [{ status: "OK", data: "<html>" }, ["error", 500, "WebBridge unkonwn error"]],
   [{ status: "KO" }, ["error", 500, "WebBridge unkonwn error"]],
+  [{ status: "NO" }, ["error", 500, "Status NO is not expected"]],
+  [{ status: "MOCK" }, ["error", 500, "Status MOCK is not expected"]],
+  [null, ["error", 500, "WebBridge unkonwn error"]],
 ])("a server request answered with %j calls back once", (reply, call) => {
   expect(post(hostReplying(reply))).toEqual([call]);
 });
@@ -109,5 +104,4 @@ test("a request that the host leaves to the engine goes to the simulation, which
     { url: "Invoice/SaveInvoices", params: { _toSaves: [1] } },
   ]);
   expect(() => post(hostReplying({ status: "MOCK" }, true))).toThrow("MobileMockBridge must not use");
-  expect(() => post(hostReplying({ status: "NO" }))).toThrow("Status NO is not expected");
 });

@@ -1,9 +1,11 @@
-import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
+import type { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
+import type { ClosePopup } from "../../foundation/classes/clickHandlers.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
+import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
 import { engine, globals } from "../../shared.js";
-import { type AlertButton, type AlertContext, alertButtons, type ClosePopup } from "./alertButtons.js";
+import { alertButtons } from "./alertButtons.js";
 import type { Bridge } from "./WebViewBridge.js";
 
 /** Stands in for a web request towards the request layer. */
@@ -30,10 +32,10 @@ export type PostSuccess = (data: unknown, textStatus: null, exchange: BridgeExch
 export type PostError = (exchange: BridgeExchange, textStatus: null, error: null) => void;
 
 interface AlertRequest {
-  message: string;
-  title: string;
+  message?: string;
+  title?: string;
   buttonsText: string[];
-  url?: string | null;
+  url?: string;
   urlParams?: unknown;
 }
 
@@ -49,7 +51,7 @@ export class WebBridgeWrapper {
   /** Shows a popup as the host's alert. The button that the user chooses decides whether the popup closes. */
   alertOpen(
     popupManager: { closePopup(onClosed?: () => void): void },
-    context: AlertContext,
+    context: AbsPopupPageContext,
     openedCallback?: (() => void) | null,
   ): void {
     const buttons = alertButtons(context);
@@ -73,9 +75,10 @@ export class WebBridgeWrapper {
     });
   }
 
-  getMockBridge(): Bridge {
-    const { MobileMockBridge } = engine as unknown as { MobileMockBridge: new (isMock: boolean) => Bridge };
-    this.mockBridge ??= new MobileMockBridge(true);
+  /** Null unless the mocking level had the simulation loaded. */
+  getMockBridge(): Bridge | null {
+    const { MobileMockBridge } = engine as { MobileMockBridge?: new (isMock: boolean) => Bridge };
+    if (MobileMockBridge) this.mockBridge ??= new MobileMockBridge(true);
     return this.mockBridge;
   }
 
@@ -86,11 +89,12 @@ export class WebBridgeWrapper {
   }
 
   performPostCore(bridge: Bridge, request: PostRequest, onSuccess: PostSuccess, onError: PostError): void {
-    bridge.callHandler<PostReply>("PerformPost", request, (reply) => {
-      this.log(`Received from ObjC this response (PerformPost): ${reply.status}`);
-      const exchange = this.buildHttpClientFromPerformPostStatus(reply.status);
+    bridge.callHandler<PostReply | null>("PerformPost", request, (reply) => {
+      const { status, data } = readReply(reply);
+      this.log(`Received from ObjC this response (PerformPost): ${status}`);
+      const exchange = this.buildHttpClientFromPerformPostStatus(status);
       if (!exchange) this.askMockBridge(bridge, request, onSuccess, onError);
-      else if (exchange.status === 200) onSuccess(readData(reply), null, exchange);
+      else if (exchange.status === 200) onSuccess(data, null, exchange);
       else onError(exchange, null, null);
     });
   }
@@ -102,7 +106,9 @@ export class WebBridgeWrapper {
       );
     }
     this.log(`Url ${request.url} not supported by native Bridge, try using mock bridge`);
-    this.performPostCore(this.getMockBridge(), request, onSuccess, onError);
+    const simulation = this.getMockBridge();
+    if (simulation) this.performPostCore(simulation, request, onSuccess, onError);
+    else onError(unexpected("MOCK"), null, null);
   }
 
   /** Null for "MOCK": there was no exchange with the server. */
@@ -115,7 +121,7 @@ export class WebBridgeWrapper {
       case "MOCK":
         return null;
       default:
-        throw new ArgumentException(`Status ${status} is not expected`);
+        return unexpected(status);
     }
   }
 
@@ -139,7 +145,7 @@ export class WebBridgeWrapper {
 }
 
 /** An alert closed without choosing a button closes its popup. */
-function answer(button: AlertButton | undefined, close: ClosePopup): void {
+function answer(button: ButtonInfo | undefined, close: ClosePopup): void {
   if (button) button.callback?.(close);
   else close(true);
 }
@@ -152,8 +158,17 @@ function describeBadAnswer(index: unknown, { title, message, buttonsText }: Aler
   return lines.join("\n");
 }
 
-const readData = ({ data, dataDeserializationDisabled }: PostReply): unknown =>
-  dataDeserializationDisabled === true ? data : JSON.parse(data as string);
+/** The reply with its data read. One that can't be read counts as a failure, so that the sender hears of it. */
+function readReply(reply: PostReply | null): PostReply {
+  try {
+    const { status, data, dataDeserializationDisabled } = reply as PostReply;
+    const isText = status === "OK" && dataDeserializationDisabled !== true;
+    return { status, data: isText ? JSON.parse(data as string) : data };
+  } catch (error) {
+    globals.tracer.error(`The host's reply can't be read: ${(error as Error).message}`);
+    return { status: "KO" };
+  }
+}
 
 const exchangeOf = (status: number, responseText: string | null): BridgeExchange => ({
   status,
@@ -161,3 +176,5 @@ const exchangeOf = (status: number, responseText: string | null): BridgeExchange
   abort: null,
   getResponseHeader: () => null,
 });
+
+const unexpected = (status: string): BridgeExchange => exchangeOf(500, `Status ${status} is not expected`);

@@ -6,6 +6,7 @@ import { globals } from "../../shared.js";
 export const logPageError: PageHandlers["onerror"] = (message, _source, _line, _column, error) => {
   if (!globals.WebViewBridge) return;
   globals.tracer.error(`Erreur :\n${message}`);
-  const stack = error ? error.stack || error.message : String(message);
+  // A script may throw anything, such as a text.
+  const stack = error?.stack || error?.message || String(message);
   globals.tracer.error(`Backtrace:\n\n${stackFrames(stack).join("\n\n")}`);
 };

@@ -6,6 +6,8 @@ import { CategoryCode } from "../../codes/application/CategoryCode.js";
 import type { eCndaMode } from "../../codes/application/eCndaMode.js";
 import { SpecialityCode } from "../../codes/application/SpecialityCode.js";
 import { TsRuntimeMode } from "../../codes/application/TsRuntimeMode.js";
+import type { eAcsTpiFlowType } from "../../codes/sv/eAcsTpiFlowType.js";
+import type { eADRiFeatureLevel } from "../../codes/sv/eADRiFeatureLevel.js";
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { getName } from "../../foundation/reflection/Enum.js";
 import { StsParameter } from "../../records/parameter/StsParameter.js";
@@ -48,6 +50,8 @@ export class KelmConfigCls {
   appSoinsUrl!: string;
   appProcedureAbsence!: string;
   appProcedureChromePdfViewer!: string;
+  /** Given to the software by the social network; each deployment sets its own. */
+  facebookApplicationId = "";
   specialityCode = SpecialityCode.Infirmier;
   nelvor = false;
 
@@ -101,7 +105,7 @@ export class KelmConfigCls {
   // Settings records.
   stsParams = new StsParameter();
   prescriptionParams: unknown = null;
-  invoicingParams: unknown = null;
+  invoicingParams: { AcsTpiFlow: eAcsTpiFlowType; ADRiFeatureLevel?: eADRiFeatureLevel } | null = null;
   agendaPlanning: unknown = null;
   galssParams: unknown = null;
   scorParams: unknown = null;

@@ -9,4 +9,5 @@ export const hostNames: Readonly<Record<string, () => unknown>> = {
   loadScript: () => engine.EngineLoader.loadScript,
   setMockingMobileLevelToMock: () => engine.EngineLoader.setMockingMobileLevelToMock,
   DxaoEngineTest: () => engine.DxaoEngineTest,
+  QirOpenATestPopup: () => engine.TestPopup?.QirOpenATestPopup,
 };

@@ -1,6 +1,8 @@
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
+import { engine } from "../../shared.js";
+import { DaxoEngineInit } from "../main/EngineLoader.js";
 
-/** The manual tests behind the buttons of the test page. They need the host's operations on the engine. */
+/** The manual tests behind the buttons of the test page. Those that throw need the host's operations on the engine. */
 export class DxaoEngineTest {
   convertFsvGroup2Vitale(): void {
     throw new NotImplementedException();
@@ -15,6 +17,6 @@ export class DxaoEngineTest {
   }
 
   openTestPopup(): void {
-    throw new NotImplementedException();
+    DaxoEngineInit("TarvoOlvaMobile", () => engine.TestPopup.QirOpenATestPopup());
   }
 }

@@ -1,0 +1,26 @@
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+
+/** The kinds of AMC files that the server imports. */
+export enum NormedFileType {
+  AmcConvention = 0,
+  AmcGrouping = 1,
+  AmcCorrespondence = 2,
+}
+
+export const NormedFileTypeHelper = {
+  toText: chooseBy<NormedFileType, string>(
+    "KelmEnums.NormedFileType",
+    {
+      [NormedFileType.AmcConvention]: "Convention",
+      [NormedFileType.AmcGrouping]: "Regroupement",
+      [NormedFileType.AmcCorrespondence]: "Correspondance",
+    },
+    "Fichier normé inconnu",
+  ),
+
+  getControllerName: chooseBy("KelmEnums.NormedFileType", {
+    [NormedFileType.AmcConvention]: "AmcConvention",
+    [NormedFileType.AmcGrouping]: "AmcGrouping",
+    [NormedFileType.AmcCorrespondence]: "AmcCorrespondence",
+  }),
+};

@@ -1,0 +1,53 @@
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { toChoices } from "../../foundation/classes/enumHelper.js";
+import { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
+import { eAccountancyTaxReturnReportType } from "./eAccountancyTaxReturnReportType.js";
+
+/** The legal form of an accountancy. */
+export enum eAccountancyType {
+  Liberal = 0,
+  SCM = 1,
+  SCP = 2,
+  SDF = 3,
+}
+
+const { Liberal, SCM, SCP, SDF } = eAccountancyType;
+
+const toShortText = chooseBy("eCompanyLegalForm", {
+  [Liberal]: "Libérale",
+  [SCM]: "SCM",
+  [SCP]: "SCP",
+  [SDF]: "SDF",
+});
+
+const toLongText = chooseBy("eCompanyLegalForm", {
+  [Liberal]: "Libérale",
+  [SCM]: "Société civile de moyens",
+  [SCP]: "Société civile professionnelle",
+  [SDF]: "Société civile de fait",
+});
+
+const toText = (type: eAccountancyType | null | undefined, shortVersion = true): string =>
+  shortVersion ? toShortText(type) : toLongText(type);
+
+const formatDataSourceText = (type: eAccountancyType | null | undefined): string =>
+  `${toShortText(type)} - ${toLongText(type)}`;
+
+export const eAccountancyTypeHelper = {
+  toText,
+  formatDataSourceText,
+
+  /** In the alphabetical order of the texts. */
+  getDataSource: () => [
+    new ValueTextTuple(Liberal, toShortText(Liberal)),
+    ...toChoices([SCM, SCP, SDF], formatDataSourceText),
+  ],
+
+  /** The tax return that each legal form files. */
+  getAccountancyTaxReturnReportType: chooseBy<eAccountancyType, eAccountancyTaxReturnReportType>("eAccountancyType", {
+    [Liberal]: eAccountancyTaxReturnReportType.Report2035,
+    [SCM]: eAccountancyTaxReturnReportType.Report2036,
+    [SCP]: eAccountancyTaxReturnReportType.Report2035,
+    [SDF]: eAccountancyTaxReturnReportType.Report2035,
+  }),
+};

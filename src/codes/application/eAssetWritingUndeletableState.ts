@@ -1,0 +1,22 @@
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+
+/** What became of an asset's writing. A link opens the screen that keeps it from being deleted. */
+export enum eAssetWritingUndeletableState {
+  NotDeleted = 0,
+  Deleted = 1,
+  Reverted = 2,
+  Deposited = 3,
+  Reconciled = 4,
+}
+
+export const AssetWritingUndeletableStateHelper = {
+  toLinkButtonText: chooseBy<eAssetWritingUndeletableState, string>("KelmEnums.Compta.eAssetWritingUndeletableState", {
+    [eAssetWritingUndeletableState.Deposited]: "Ouvrir les mouvements financiers",
+    [eAssetWritingUndeletableState.Reconciled]: "Ouvrir le rapprochement",
+  }),
+
+  toIcon: chooseBy<eAssetWritingUndeletableState, string>("KelmEnums.Compta.eAssetWritingUndeletableState", {
+    [eAssetWritingUndeletableState.Deposited]: "qfx-financial_movement",
+    [eAssetWritingUndeletableState.Reconciled]: "qfx-compta-rapprochement",
+  }),
+};

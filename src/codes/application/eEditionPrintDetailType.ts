@@ -1,0 +1,5 @@
+export enum eEditionPrintDetailType {
+  Detail = 0,
+  Summary = 1,
+  All = 2,
+}

@@ -1,0 +1,4 @@
+export enum eFseDreDocumentState {
+  MissingDocument = 0,
+  All = 1,
+}

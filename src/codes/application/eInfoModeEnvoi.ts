@@ -1,0 +1,4 @@
+/** How SCOR documents are sent. */
+export enum eInfoModeEnvoi {
+  Papier = 0,
+}

@@ -1,0 +1,3 @@
+export enum eListPagingMode {
+  SkipCount = 0,
+}

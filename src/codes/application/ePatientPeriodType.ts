@@ -1,0 +1,3 @@
+export enum ePatientPeriodType {
+  CovidPositiveTest = 0,
+}

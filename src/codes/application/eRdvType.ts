@@ -1,0 +1,4 @@
+export enum eRdvType {
+  Sante = 0,
+  Perso = 1,
+}

@@ -1,0 +1,32 @@
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { engine } from "../../shared.js";
+import { TlaUnloadingListItemType } from "./TlaUnloadingListItemType.js";
+
+/** The kind of an item unloaded from the portable reader, as the server stores it. */
+export enum CacheType {
+  /** An FSE made on the reader. */
+  FseTla = 0,
+  /** The Vitale data of a beneficiary. */
+  TlaBeneficiary = 1,
+  /** An invoice prepared on the workstation. */
+  FsePdT = 2,
+}
+
+type GroupClass = new () => object;
+
+/** The card groups lie on a floor above. */
+const groups = engine as unknown as { readonly Group72: GroupClass; readonly Group101: GroupClass };
+
+export const CacheTypeHelper = {
+  /** The class in which the stored group of an item is rebuilt. */
+  getCtor: chooseBy<CacheType, GroupClass>("svEnums.CacheType", {
+    [CacheType.FseTla]: () => groups.Group72,
+    [CacheType.TlaBeneficiary]: () => groups.Group101,
+  }),
+
+  toTlaUnloadingListItemType: chooseBy<CacheType, TlaUnloadingListItemType>("svEnums.CacheType", {
+    [CacheType.FseTla]: TlaUnloadingListItemType.FseTla,
+    [CacheType.TlaBeneficiary]: TlaUnloadingListItemType.TlaBeneficiary,
+    [CacheType.FsePdT]: TlaUnloadingListItemType.FsePdT,
+  }),
+};

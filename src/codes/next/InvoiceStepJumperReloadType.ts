@@ -1,0 +1,17 @@
+/** How far the wizard refreshes a step that it goes back to. The members are flags. */
+export enum InvoiceStepJumperReloadType {
+  None = 0,
+  /** Loads the step's page again. */
+  Reload = 1,
+  /** Destroys the step before it is shown again, which also takes back its share of the progress. */
+  Destroy = 2,
+}
+
+const { Reload, Destroy } = InvoiceStepJumperReloadType;
+
+type Flags = InvoiceStepJumperReloadType | null;
+
+export const InvoiceStepJumperReloadTypeHelper = {
+  isReload: (flags?: Flags): boolean => ((flags ?? 0) & Reload) !== 0,
+  isDestroy: (flags?: Flags): boolean => ((flags ?? 0) & Destroy) !== 0,
+};

@@ -1,0 +1,7 @@
+/** Why the STS is called. */
+export const StsApiCallReason = {
+  FirstCall: "P",
+  AfterFailure: "E",
+} as const;
+
+export type StsApiCallReason = (typeof StsApiCallReason)[keyof typeof StsApiCallReason];

@@ -1,0 +1,39 @@
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOf } from "../../foundation/classes/isOneOf.js";
+
+/** What an insurer's return (RSP) says of one part of an invoice. */
+export enum eSvRspPartStatusCode {
+  None = 0,
+  Payment = 1,
+  Rejection = 2,
+  Deferment = 3,
+}
+
+const { None, Payment, Rejection, Deferment } = eSvRspPartStatusCode;
+
+const toStateText = chooseBy("eSvRspPartStatusCode", {
+  [None]: "",
+  [Payment]: "Payé",
+  [Rejection]: "Rejeté",
+  [Deferment]: "En cours",
+});
+
+export const eSvRspPartStatusCodeHelper = {
+  /** The kind of return. */
+  toText: chooseBy("eSvRspPartStatusCode", {
+    [None]: "",
+    [Payment]: "Paiement",
+    [Rejection]: "Rejet",
+    [Deferment]: "Signalement",
+  }),
+
+  /** The state that the part has reached. */
+  toStateText,
+
+  isPayment: isOneOf(Payment),
+  isDeferment: isOneOf(Deferment),
+  isRejection: isOneOf(Rejection),
+
+  dataSource: (): { value: eSvRspPartStatusCode; text: string }[] =>
+    [Payment, Rejection, Deferment].map((value) => ({ value, text: toStateText(value) })),
+};

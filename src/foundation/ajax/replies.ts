@@ -1,0 +1,47 @@
+import { engine, globals } from "../../shared.js";
+import type { Constructor } from "../building/CtorMapping.js";
+import { buildWithProperties } from "../building/Prototype.js";
+import { InvalidTypeException } from "../exceptions/InvalidTypeException.js";
+import type { ResultBase } from "../results/ResultBase.js";
+import { type DataClass, type Rebuilt, rebuildDatas } from "../results/rebuildDatas.js";
+
+export function failedResult<R extends ResultBase>(Class: Constructor<R>, error: string | null): R {
+  const result = new Class();
+  result.Status = engine.ResultStatus.Error;
+  result.Error = error;
+  return result;
+}
+
+/** The result that a reply describes. A reply that can't be read is a failure too. */
+export function readReply<R extends ResultBase>(
+  data: unknown,
+  Class: Constructor<R>,
+  complete: (result: R) => void,
+): R {
+  if (typeof data !== "object" || data === null || Array.isArray(data)) return failedResult(Class, null);
+  try {
+    const result = buildWithProperties(data, Class);
+    complete(result);
+    return result;
+  } catch (error) {
+    const { message, stack } = error as Error;
+    globals.tracer.error(stack || message);
+    return failedResult(Class, message);
+  }
+}
+
+/** Turns the received data into what the request asks for. `hint` ends the message when they can't be that. */
+export function rebuildReceived<C extends DataClass | undefined>(
+  member: string,
+  data: unknown,
+  dataClass?: C,
+  hint = "",
+): Rebuilt<C> | null {
+  if (!dataClass) return data as Rebuilt<C>;
+  if (typeof dataClass === "object" && !Array.isArray(data)) {
+    throw new InvalidTypeException(
+      `${member} devrait être un tableau ou le type spécifié « ${dataClass[0].name}[] » est erroné.${hint}`,
+    );
+  }
+  return rebuildDatas(data, dataClass) as Rebuilt<C>;
+}

@@ -1,0 +1,63 @@
+/** Runs a step on an item; `next` receives the step's result, at once or later. */
+export type AsyncStep<T, R> = (item: T, next: (result?: R | null) => void, index: number) => void;
+
+/**
+ * Runs asynchronous steps over a list, one after another. The run ends at the first result that isn't a
+ * success, at the first exception, or when it is cancelled.
+ */
+export abstract class AsyncIteratorBase<R> {
+  private isCanceled = false;
+
+  /** Whether a step's result lets the run go on; a step without a result does. */
+  protected abstract isSuccess(result: R): boolean;
+
+  /** Handles what a step threw: it may call `terminate`, or throw. */
+  protected abstract catchException(error: unknown, terminate: (result: R | null) => void): void;
+
+  /** `terminate` receives the result that ended the run, or that of the last step. */
+  iterate<T>(items: readonly T[], action: AsyncStep<T, R>, terminate: (result: R | null) => void): void {
+    this.isCanceled = false;
+
+    // Steps that report at once follow each other in a loop: calls within calls would exhaust the stack.
+    const runFrom = (first: number, previous: R | null): void => {
+      let result: R | null | undefined = previous;
+      try {
+        for (let index = first; index < items.length && !this.isEnd(result); index++) {
+          result = runStep(index);
+          if (result === undefined) return;
+        }
+        terminate(result);
+      } catch (error) {
+        this.catchException(error, terminate);
+      }
+    };
+
+    /** Gives the step's result, or undefined when the step will report it later. */
+    const runStep = (index: number): R | null | undefined => {
+      let isRunning = true;
+      let reported: R | null | undefined;
+      const next = (result: R | null = null) => {
+        if (isRunning) reported = result;
+        else runFrom(index + 1, result);
+      };
+      action(items[index] as T, next, index);
+      isRunning = false;
+      return reported;
+    };
+
+    runFrom(0, null);
+  }
+
+  /** The run ends as soon as the current step reports its result. */
+  cancelIterate(): void {
+    this.isCanceled = true;
+  }
+
+  isIterateCanceled(): boolean {
+    return this.isCanceled;
+  }
+
+  private isEnd(result: R | null): boolean {
+    return this.isCanceled || (result !== null && !this.isSuccess(result));
+  }
+}

@@ -1,0 +1,3 @@
+export class ClientQuestionResponses {
+  Responses: unknown[] = [];
+}

@@ -1,0 +1,3 @@
+import { ValueRange } from "./ValueRange.js";
+
+export class DateRange extends ValueRange<Date> {}

@@ -1,0 +1,6 @@
+export class InstantPeriod {
+  constructor(
+    public beginDate: Date,
+    public endDate: Date,
+  ) {}
+}

@@ -1,0 +1,3 @@
+export class Success {
+  constructor(public success: boolean) {}
+}

@@ -1,0 +1,2 @@
+/** The class of an object, to build another of its kind. An observable copy has the class of its original. */
+export const getInstanceOf = <T extends object>(value: T): (new () => T) => value.constructor as new () => T;

@@ -1,0 +1,10 @@
+import { NotImplementedException } from "./NotImplementedException.js";
+
+/** Thrown by an operation that only some of the derived classes provide. It keeps its base's display name. */
+export class AbstractMethodException extends NotImplementedException {
+  constructor(object?: object | null, methodName?: string) {
+    const method = methodName ? ` « ${methodName} »` : "";
+    const owner = object ? ` sur la classe « ${object.constructor.name} »` : "";
+    super(`La méthode${method} abstraite doit être implémentée${owner}.`);
+  }
+}

@@ -1,0 +1,48 @@
+import { expect, test } from "vitest";
+import { ObservableObject } from "../../platform/ObservableObject.js";
+import { type BoundElement, evaluatePath, getDataBindFieldExpr, refreshElement, setModelValue } from "./DataBinding.js";
+
+const source = {
+  Name: "a",
+  Items: [{ getText: (text: unknown) => `(${text})` }],
+  Missing: null,
+  fail: () => {
+    throw new Error("refusé");
+  },
+  me: { Rank: 2 },
+};
+
+test.each([
+  ["source.Items[0].getText(source.Name)", "(a)"],
+  ["source.Items[0].getText()", "(undefined)"],
+  ["source.Missing.Name.toUpperCase()", undefined],
+  ["unknownName.X", undefined],
+])("%s is read step by step", (path, expected) => {
+  expect(evaluatePath(path, { source })).toBe(expected);
+});
+
+test("a call with arguments inside the arguments of a call is refused", () => {
+  expect(() => evaluatePath("source.f(source.g(source.Name))", { source })).toThrow(
+    "Une expression avec une paranthèse",
+  );
+});
+
+test.each([
+  ["text", "this.Name", { textContent: "a" }],
+  ["text", "me.Rank", { textContent: "2" }],
+  ["text", "fail()", { textContent: "Erreur d'évaluation de « source.fail() » : \nrefusé" }],
+  ["invisible", "Name", { hidden: true }],
+  ["visible", "Missing.Name", { hidden: false }],
+] as const)("the binding %s to %s shows its value", (binding, path, expected) => {
+  const element = {} as BoundElement;
+  refreshElement(element, binding, source, path, binding === "visible" ? { convertTo: (value) => !value } : null);
+  expect(element).toEqual(expected);
+});
+
+test("what an element shows goes back to the member that its field is bound to", () => {
+  const element = { getAttribute: () => "phone: Phone, visible: hasPhone()" } as unknown as BoundElement;
+  const model = Object.assign(new ObservableObject(), { Phone: "" });
+  setModelValue("0102030405", model, element, "phone");
+  setModelValue("lost", model, element);
+  expect([model.Phone, getDataBindFieldExpr(element)]).toEqual(["0102030405", null]);
+});

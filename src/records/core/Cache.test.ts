@@ -1,0 +1,40 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { ResultStatus } from "../../codes/application/ResultStatus.js";
+import { buildWithProperties } from "../../foundation/building/Prototype.js";
+import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { Cache } from "./Cache.js";
+import { MedicalObject } from "./MedicalObject.js";
+import { ServerDouble } from "./ServerDouble.fixture.js";
+
+afterEach(() => vi.unstubAllGlobals());
+
+const copyThroughServer = (value: unknown) =>
+  buildWithProperties(JSON.parse(buildParamJSon(new Cache(value))), Cache).Value;
+
+test.each([[{ name: "Élodie Cœur", price: "12 €", rows: [1, null] }], [null], ["texte"]])(
+  "%j comes back as it was",
+  (value) => {
+    expect(copyThroughServer(value)).toEqual(value);
+  },
+);
+
+test("records within the value travel by their own rules", () => {
+  const record = Object.assign(new MedicalObject(), { Id: "1", UserStamp: "2", draft: true });
+  expect(copyThroughServer({ record })).toEqual({ record: { Id: "1", TimeStamp: null, TimeStampDatas: null } });
+});
+
+test("every kind of cache is deleted in the same place", () => {
+  class TlaCache extends Cache {}
+  const server = ServerDouble.install();
+  const callback = vi.fn();
+  const cache = Object.assign(new TlaCache(), { Id: "1" });
+  for (const reply of [{ Status: ResultStatus.Success }, { Status: ResultStatus.Error, Error: "panne" }]) {
+    Cache.delete(cache, callback);
+    expect(server.sent.at(-1)).toMatchObject({ url: "Cache/DeleteItem", params: { id: "1" } });
+    server.sent.at(-1)?.reply(reply);
+  }
+  expect(callback.mock.calls).toEqual([
+    [null, true],
+    [expect.objectContaining({ message: "panne" }), false],
+  ]);
+});

@@ -1,0 +1,42 @@
+import type { eMedicalType } from "../../codes/next/eMedicalType.js";
+import { ModelObject } from "../../foundation/classes/ModelObject.js";
+import type { ValueBag } from "../../foundation/classes/ValueBag.js";
+import { isEmpty, isNullOrEmpty } from "../../foundation/tools/Guid.js";
+import { pageHandlers } from "../../platform/page.js";
+
+/** The server fills these and wants none of them back. */
+const serverMembers: readonly string[] = ["UserStamp", "MedicalType", "ContainsHealthData"];
+
+/** Base of everything that the server stores. */
+export class MedicalObject extends ModelObject {
+  /** The server gives it, or `newGuid` where a new record must be told apart before it is saved. */
+  Id: string | null = null;
+  TimeStamp: Date | null = null;
+  /** The version that the record was read in; the server refuses to save over a later one. */
+  TimeStampDatas: string | null = null;
+  UserStamp: string | null = null;
+  MedicalType: eMedicalType | null = null;
+  ContainsHealthData: boolean | null = null;
+
+  override _isPropertySerializable(name: string, bag: ValueBag): boolean {
+    if (serverMembers.includes(name) || (name === "Id" && isNullOrEmpty(this.Id))) return false;
+    return super._isPropertySerializable(name, bag);
+  }
+
+  /** Whether the server doesn't know the record yet. */
+  isNew(): boolean {
+    return !this.TimeStampDatas || !this.Id || isEmpty(this.Id);
+  }
+
+  /** The text by which lists find the record; the records that lists show give their own. */
+  getFilterValue(): string | null {
+    pageHandlers.alert(
+      `La méthode « getFilterValue():any » n'est pas définie sur la classe « ${this.constructor.name} ».`,
+    );
+    return "";
+  }
+
+  isReadOnly(): boolean {
+    return false;
+  }
+}

@@ -1,0 +1,29 @@
+import type { Constructor } from "../../foundation/building/CtorMapping.js";
+import type { SaveResult } from "../../foundation/results/SaveResult.js";
+import { isNullOrEmpty } from "../../foundation/tools/Guid.js";
+import { globals } from "../../shared.js";
+import { MedicalObject } from "./MedicalObject.js";
+
+/** A record that saves itself. */
+export class SavableMedicalObject extends MedicalObject {
+  /** The user has corrected the record since its last save. */
+  medicalObjectUpdatedForSavingToServer = false;
+
+  /** `force` saves over what someone else changed meanwhile. The caller shows a failure. */
+  saveMedicalObjectToServer(force: boolean, callback: (result: SaveResult<SavableMedicalObject>) => void): void {
+    const dataClass = this.constructor as Constructor<SavableMedicalObject>;
+    const request = { url: `${dataClass.name}/SaveItem`, params: { _toSave: this }, dataClass, force };
+    globals.KelmTools.Ajax.saveItem(request, (result) => {
+      if (result.isSuccess()) this.takeIdentity(result.Item);
+      callback(result);
+    });
+  }
+
+  private takeIdentity(saved: MedicalObject | null): void {
+    this.medicalObjectUpdatedForSavingToServer = false;
+    if (!saved) return;
+    this.TimeStampDatas = saved.TimeStampDatas;
+    // Without it, the next save would create the record a second time.
+    if (isNullOrEmpty(this.Id)) this.Id = saved.Id;
+  }
+}

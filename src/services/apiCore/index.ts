@@ -1,0 +1,2 @@
+export * from "./CoreManager.js";
+export * from "./StrManager.js";

@@ -1,0 +1,2 @@
+export * from "./PopupPageController.js";
+export * from "./ReadOnlyablePopupPageController.js";

@@ -1,0 +1,17 @@
+export * from "./AbsPopupPageContext.js";
+export * from "./AbsPromptPopupContext.js";
+export * from "./DatePromptPopupContext.js";
+export * from "./ExceptionPopupContext.js";
+export * from "./GetInfoFilePopupContext.js";
+export * from "./InputPromptPopupContext.js";
+export * from "./IntPromptPopupContext.js";
+export * from "./OpenPageContext.js";
+export * from "./PhonePromptPopupContext.js";
+export * from "./PopupConfirmContext.js";
+export * from "./PopupMessagePageContext.js";
+export * from "./PopupSavePageContext.js";
+export * from "./PopupSelectPageContext.js";
+export * from "./TextPromptPopupContext.js";
+export * from "./UploadPopupContext.js";
+export * from "./WaitPopupContext.js";
+export * as WaitPopupMessageStackManager from "./WaitPopupMessageStackManager.js";

@@ -1,0 +1,4 @@
+import { InputsValidationResult } from "./InputsValidationResult.js";
+
+/** What the validation of a whole model reports. */
+export class ModelInputsValidationResult extends InputsValidationResult {}

@@ -1,0 +1,3 @@
+export * from "./InputsValidationResult.js";
+export * from "./ModelInputsValidationResult.js";
+export * from "./PageControllerModel.js";

@@ -1,0 +1,3 @@
+export * from "./AppendablePopupManager.js";
+export * as TestPopup from "./TestPopup.js";
+export * from "./WaitPopupManager.js";

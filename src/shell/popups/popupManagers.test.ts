@@ -1,0 +1,40 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { closeThen } from "../../foundation/classes/clickHandlers.js";
+import { showAndCallback } from "../../foundation/tools/MessageBox.js";
+import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
+import { AppendablePopupManager } from "./AppendablePopupManager.js";
+import { WaitPopupManager } from "./WaitPopupManager.js";
+
+afterEach(() => vi.unstubAllGlobals());
+
+test("the newest popup is the current one until its button closes it, and message boxes have their own", () => {
+  const replies: ((reply: object) => void)[] = [];
+  vi.stubGlobal("WebViewBridge", {
+    callHandler: (...[, , callback]: typeof replies) => callback && replies.push(callback),
+  });
+  const manager = new AppendablePopupManager();
+  const contexts = ["A", "B"].map((title) => Object.assign(new PopupMessagePageContext(), { title }));
+  for (const context of contexts) {
+    context.onOk = closeThen(() => {});
+    manager.openPopup(context);
+  }
+  showAndCallback("Continuer ?", "Question");
+  expect(manager.getCurrentContext()).toBe(contexts[1]);
+
+  replies[1]?.({ selectedIndex: 0 });
+  expect(manager.getCurrentContext()).toBe(contexts[0]);
+  manager.closePopup();
+  expect(manager.getCurrentContext()).toBeNull();
+  expect(() => manager.closePopup()).toThrow("la pile est vide.");
+});
+
+test("a second wait popup is refused, and a closed one can be opened again", () => {
+  const manager = new WaitPopupManager();
+  const onOpened = vi.fn();
+  manager.openPopup("Lecture...", onOpened);
+  expect(() => manager.openPopup("Envoi...", onOpened)).toThrow("La fenêtre d'attente est déjà ouverte");
+  expect(manager.getCurrentContext()).toBe("Lecture...");
+  manager.closePopup(() => manager.openPopup(manager.message(), onOpened));
+  expect(onOpened).toHaveBeenCalledTimes(2);
+  expect(manager.isOpen()).toBe(true);
+});

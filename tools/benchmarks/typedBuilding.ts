@@ -1,0 +1,23 @@
+import { buildWithProperties } from "../../src/foundation/building/Prototype.js";
+import { Prescription, receivedPrescription, rule } from "../../src/foundation/building/prescription.fixture.js";
+import { type Benchmark, ratioOf } from "./Benchmark.js";
+
+class Reply {
+  ctorMappings() {
+    return { Data: rule(Prescription, { isList: true }) };
+  }
+}
+
+export const typedBuilding: Benchmark = {
+  name: "building a reply of 2 MB into records, against parsing its text",
+  limit: 6,
+  async measure() {
+    Object.assign(globalThis, { KelmConfig: { isInHtml: false } });
+    const text = JSON.stringify({ Data: Array.from({ length: 280 }, (_, i) => receivedPrescription(i)) });
+    const received = JSON.parse(text);
+    return ratioOf(
+      () => buildWithProperties(received, Reply),
+      () => JSON.parse(text),
+    );
+  },
+};
