@@ -1,4 +1,5 @@
 import type { AjaxBase } from "./foundation/ajax/AjaxBase.js";
+import type { AbsPopupPageContext } from "./services/popupContext/AbsPopupPageContext.js";
 import type { WebBridgeWrapper } from "./shell/bridge/WebBridgeWrapper.js";
 import type { Bridge, NativeHost } from "./shell/bridge/WebViewBridge.js";
 import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
@@ -32,6 +33,8 @@ export interface Globals {
   /** Shows the message boxes. */
   TheConfirmPopupManager: AppendablePopupManager | null;
   TheWaitPopupManager: WaitPopupManager;
+  /** Asks for texts. It belongs to the page that holds the engine; the apps' pages have none. */
+  ThePromptManager?: { openPopup(context: AbsPopupPageContext): void };
   /** Shows passing notices; a phone drops them. */
   TheNotifier: typeof notifier;
   /** Only web pages have a usage statistics service. */

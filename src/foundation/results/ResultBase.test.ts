@@ -2,7 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { DialogResult } from "../../codes/application/DialogResult.js";
 import { EntityState } from "../../codes/application/EntityState.js";
 import { MessageBoxIcon } from "../../codes/application/MessageBoxIcon.js";
+import { MessageButtons } from "../../codes/application/MessageButtons.js";
+import { PromptType } from "../../codes/application/PromptType.js";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
+import type { TextPromptPopupContext } from "../../services/popupContext/TextPromptPopupContext.js";
 import { alertButtons } from "../../shell/bridge/alertButtons.js";
 import { buildWithProperties } from "../building/Prototype.js";
 import { DeleteResult } from "./DeleteResult.js";
@@ -111,4 +114,24 @@ test("a question of the server has its buttons, and its answer tells whether the
     [true, [DialogResult.Yes], null, "i1"],
     [false, [DialogResult.No], null, "i1"],
   ]);
+});
+
+test("a server that asks for a text receives what the user typed", () => {
+  const question = new ResultBase();
+  Object.assign(question, {
+    Status: InterruptionMessage,
+    PromptType: PromptType.String,
+    MessageButtons: MessageButtons.OKCancel,
+    ContinueResult: [DialogResult.Ok],
+    InterruptionExceptionId: "i2",
+  });
+  const callback = vi.fn();
+  vi.stubGlobal("ThePromptManager", {
+    openPopup(context: TextPromptPopupContext) {
+      context.result = "12 rue des Lilas";
+      context.onOk?.((_success, onClosed) => onClosed?.());
+    },
+  });
+  question.showInterruption(callback);
+  expect(callback).toHaveBeenCalledExactlyOnceWith(true, [DialogResult.Ok], "12 rue des Lilas", "i2");
 });

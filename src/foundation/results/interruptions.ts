@@ -27,7 +27,7 @@ export function showInterruption(result: ResultBase, callback: InterruptionCallb
 }
 
 function askUser(result: ResultBase, callback: InterruptionCallback): void {
-  const { MessageBoxButtons, PromptType } = engine;
+  const { MessageBoxButtons, MessageButtonsHelper, PromptType } = engine;
   const { Message, Title, ContinueResult, InterruptionExceptionId } = result;
   if (result.PromptType === null) {
     result.showMessage((answer) =>
@@ -38,6 +38,15 @@ function askUser(result: ResultBase, callback: InterruptionCallback): void {
       callback(true, [answer], null, InterruptionExceptionId),
     );
   } else {
-    throw new NotImplementedException("Le serveur demande un texte, mais l'application ne sait pas le faire saisir.");
+    const buttons = MessageButtonsHelper.toMessageBoxButtons(result.MessageButtons);
+    const prompt = new engine.TextPromptPopupContext(false, Message, Title, buttons, (answer) =>
+      callback(ContinueResult?.includes(answer) ?? false, [answer], prompt.result, InterruptionExceptionId),
+    );
+    getPromptManager().openPopup(prompt);
   }
+}
+
+function getPromptManager() {
+  if (globals.ThePromptManager) return globals.ThePromptManager;
+  throw new NotImplementedException("Le serveur demande un texte, mais l'application ne sait pas le faire saisir.");
 }
