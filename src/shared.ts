@@ -32,7 +32,8 @@ export interface Globals {
   ThePopupManager: AppendablePopupManager;
   /** Shows the message boxes. */
   TheConfirmPopupManager: AppendablePopupManager | null;
-  TheWaitPopupManager: WaitPopupManager;
+  /** That of a web page can also show what the server tells of its progress. */
+  TheWaitPopupManager: WaitPopupManager & { startListenning?(messengerId: string): void };
   /** Asks for texts. It belongs to the page that holds the engine; the apps' pages have none. */
   ThePromptManager?: { openPopup(context: AbsPopupPageContext): void };
   /** Shows passing notices; a phone drops them. */

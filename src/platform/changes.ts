@@ -8,8 +8,10 @@ export type ChangeListener = (change: Change) => void;
 /** Kept apart from the objects, so that nothing copies, compares or sends them. */
 const listeners = new WeakMap<object, ChangeListener[]>();
 
-export function addChangeListener(target: object, listener: ChangeListener): void {
+/** Gives the function that takes the listener away again. */
+export function addChangeListener(target: object, listener: ChangeListener): () => void {
   listeners.set(target, [...(listeners.get(target) ?? []), listener]);
+  return () => listeners.set(target, listeners.get(target)?.filter((other) => other !== listener) ?? []);
 }
 
 /** Calls the listeners at once: a write inside a listener is told before the writer goes on. */

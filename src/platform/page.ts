@@ -16,6 +16,8 @@ export interface ScriptElement extends PageElement {
 export interface PageDocument {
   readonly head: PageElement;
   readonly body: PageElement;
+  /** Reads as the page's cookies; writing adds or replaces one. */
+  cookie: string;
   createElement(name: "script"): ScriptElement;
   createElement(name: string): PageElement;
   getElementById(id: string): PageElement | null;

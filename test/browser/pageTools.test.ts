@@ -1,8 +1,13 @@
 import { expect, test } from "vitest";
 import type * as UI from "../../src/foundation/widgets/UI.js";
+import type * as CookieManager from "../../src/services/apiCore/CookieManager.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
-declare const daxoModules: { importFile(path: "foundation/widgets/UI"): typeof UI };
+interface SourceFiles {
+  importFile(path: "foundation/widgets/UI"): typeof UI;
+  importFile(path: "services/apiCore/CookieManager"): typeof CookieManager;
+}
+declare const daxoModules: SourceFiles;
 declare const document: {
   body: { innerHTML: string };
   querySelector(selector: string): UI.UiElement & { value: string };
@@ -26,4 +31,20 @@ test("the tools of the web pages show, disable, measure and empty its elements",
     return [height, box.hidden, input.disabled, input.value, ui.getCreateContext(box) === created];
   });
   expect(seen).toEqual([32, true, true, "", true]);
+});
+
+test("a cookie keeps its whole value, apart from those with a longer name, until it is deleted", async () => {
+  await startEngine(host.page);
+  const seen = await host.page.evaluate(() => {
+    const { deleteCookie, getCookie, setCookie } = daxoModules.importFile("services/apiCore/CookieManager");
+    const values = ["50 % = é", "a; path=/nowhere; b\r\nc"];
+    const read = values.map((value) => {
+      setCookie("lastUser", "other");
+      setCookie("user", value);
+      return getCookie("user") === value;
+    });
+    deleteCookie("user");
+    return [...read, getCookie("user"), getCookie("lastUser"), getCookie("User")];
+  });
+  expect(seen).toEqual([true, true, null, "other", null]);
 });

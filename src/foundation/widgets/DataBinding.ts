@@ -1,5 +1,6 @@
+import { addChangeListener, type Change } from "../../platform/changes.js";
 import type { PageElement } from "../../platform/page.js";
-import { assignMember, type Members, writePath } from "../../platform/paths.js";
+import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
 import { engine, globals } from "../../shared.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../lists/elements.js";
@@ -7,15 +8,30 @@ import { singleOrDefault } from "../lists/elements.js";
 /** An element of a web page whose "data-bind" attribute binds it to a model. The phones have no such page. */
 export interface BoundElement extends PageElement {
   value?: unknown;
+  /** Only fields have one, such as "number". */
+  type?: string;
   hidden: boolean;
   getAttribute(name: string): string | null;
   setAttribute(name: string, value: string): void;
+  onchange: (() => void) | null;
+  oninput: (() => void) | null;
+  onclick: ((event: unknown) => void) | null;
+}
+
+/** A part of a web page, such as a popup's. */
+export interface PageSection {
+  querySelector(selector: string): BoundElement | null;
+  querySelectorAll(selector: string): Iterable<BoundElement>;
 }
 
 /** Turns a model's value into the one to show. */
 export interface BindingConverter {
   convertTo(value: unknown): unknown;
 }
+
+const showValue = (element: BoundElement, value: unknown) => {
+  element.value = value ?? "";
+};
 
 const writers = {
   text: (element: BoundElement, value: unknown) => {
@@ -24,9 +40,9 @@ const writers = {
   html: (element: BoundElement, value: unknown) => {
     element.innerHTML = textOf(value);
   },
-  value: (element: BoundElement, value: unknown) => {
-    element.value = value;
-  },
+  value: showValue,
+  uvalue: showValue,
+  phone: showValue,
   visible: (element: BoundElement, value: unknown) => {
     element.hidden = !value;
   },
@@ -34,6 +50,56 @@ const writers = {
     element.hidden = Boolean(value);
   },
 };
+
+/** The bindings of fields, and what the model keeps of a text that the user enters there. */
+const entries: Readonly<Record<string, (text: string, type?: string) => unknown>> = {
+  value: (text, type) => (type !== "number" ? text : text ? Number(text) : null),
+  uvalue: (text) => text.toUpperCase(),
+  phone: (text) => text.replace(/\s/g, ""),
+};
+
+/**
+ * Shows a model in the bound elements of a section, and keeps in it what the user enters there. A click runs the
+ * model's function that the element names. The result ends the binding.
+ */
+export function bindSection(section: PageSection, model: object): () => void {
+  const elements = [...section.querySelectorAll("[data-bind]")];
+  for (const element of elements) {
+    element.onchange = () => keepEntry(element, model);
+    element.onclick = (event) => runClicked(element, model, event);
+  }
+  const show = ({ field }: Change) => {
+    for (const element of elements) showModel(element, model, field);
+  };
+  show({ field: "" });
+  const stopListening = addChangeListener(model, show);
+  return () => {
+    stopListening();
+    for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
+  };
+}
+
+function showModel(element: BoundElement, model: object, changed: string): void {
+  for (const binding of Object.keys(writers) as (keyof typeof writers)[]) {
+    const path = getDataBindFieldExpr(element, binding);
+    // The user may be typing into a field, which only a change of its own member may replace.
+    const isOther = binding in entries && changed !== "" && memberOf(changed) !== memberOf(path ?? "");
+    if (path && !isOther) refreshElement(element, binding, model, path);
+  }
+}
+
+const memberOf = (path: string) => path.split(/[.[]/)[0];
+
+function keepEntry(element: BoundElement, model: object): void {
+  for (const [binding, read] of Object.entries(entries)) {
+    setModelValue(read(String(element.value), element.type), model, element, binding);
+  }
+}
+
+function runClicked(element: BoundElement, model: object, event: unknown): void {
+  const onClick = readPath(model, getDataBindFieldExpr(element, "click") ?? "");
+  if (typeof onClick === "function") onClick.call(model, event);
+}
 
 /** Shows a model's value in an element. An expression that fails shows its error instead. */
 export function refreshElement(

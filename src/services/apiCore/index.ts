@@ -1,2 +1,3 @@
+export * as CookieManager from "./CookieManager.js";
 export * from "./CoreManager.js";
 export * from "./StrManager.js";

@@ -1,3 +1,4 @@
+import { ObservableObject } from "../../platform/ObservableObject.js";
 import { globals } from "../../shared.js";
 import { AbsPopupPageContext } from "./AbsPopupPageContext.js";
 
@@ -10,4 +11,11 @@ export class ExceptionPopupContext extends AbsPopupPageContext {
     this.buttonTextCancel = "Fermer";
     this.size(600, 420);
   }
+
+  override mustRebindWhenPoping(): boolean {
+    return false;
+  }
 }
+
+/** The error page fills it itself. */
+export class ExceptionPopupContextModel extends ObservableObject {}

@@ -1,3 +1,5 @@
+import { UiElementType } from "../../codes/application/UiElementType.js";
+import { getDataBindFieldExpr, type PageSection } from "../../foundation/widgets/DataBinding.js";
 import { AbsPromptPopupContext } from "./AbsPromptPopupContext.js";
 
 /** The popup of a message box. */
@@ -7,5 +9,15 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
     this.message = message;
     this.title = title;
     this.content = `<p>${message}</p>`;
+  }
+
+  /** An element of the message can stand for a button that belongs there: `data-bind="click: Détails"`. */
+  override bind(section: PageSection): void {
+    super.bind(section);
+    const buttons = this.uiElementManager.byType(UiElementType.ButtonInfo).filter(({ innerHtml }) => innerHtml);
+    for (const element of section.querySelectorAll("[data-bind]")) {
+      const button = buttons.find(({ text }) => text === getDataBindFieldExpr(element, "click"));
+      if (button) element.onclick = () => button.callback?.();
+    }
   }
 }

@@ -3,6 +3,9 @@ import type { ClosePopup } from "../../foundation/classes/clickHandlers.js";
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import { engine, globals } from "../../shared.js";
 import { AbsPopupPageContext } from "./AbsPopupPageContext.js";
+import type { ListDataLoader } from "./ListDataLoader.js";
+import { ListLocalDataLoader } from "./ListLocalDataLoader.js";
+import { ListRemoteDataLoader } from "./ListRemoteDataLoader.js";
 
 /** Lets the user choose an item of a list; `model` is then the chosen one. */
 export class PopupSelectPageContext extends AbsPopupPageContext {
@@ -13,13 +16,19 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
   loadFullObject = false;
   /** Further arguments of the list's page. */
   jsListControllerArguments: readonly (Date | string | number | boolean)[] = [];
-  /** Null when the page loads its list from the server. */
-  items: readonly object[] | null = null;
+  private loader: ListDataLoader | null = null;
 
-  /** The controller's name is also the name of the items' class. */
-  override init(controllerName: string, items: readonly object[] | null = null): void {
+  /**
+   * Without a list, its items come from the server. The controller's name is also the name of their class.
+   * `allItems` also holds those that a filter has left out.
+   */
+  override init(
+    controllerName: string,
+    list: readonly object[] | ListDataLoader | null = null,
+    allItems: readonly object[] | null = null,
+  ): void {
     super.init(controllerName);
-    this.items = items;
+    this.loader = list && "length" in list ? new ListLocalDataLoader(list, allItems) : list;
     const values = this.jsListControllerArguments.map((value) =>
       value instanceof Date ? formatDate(value, "yyyyMMddTHH-mm") : encodeURIComponent(value),
     );
@@ -27,19 +36,25 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
     this.url = `${controllerName}?${parameters.join("&")}`;
   }
 
-  /** What the selecting button does. */
-  _onSelected(close: ClosePopup): void {
+  getDataLoader(): ListDataLoader {
+    return this.loader ?? new ListRemoteDataLoader(this.controllerName, this.itemClass);
+  }
+
+  override _onSelected(close: ClosePopup): void {
     if (!this.loadFullObject) {
-      this.onSelected?.(close);
+      super._onSelected(close);
       return;
     }
-    const { controllerName } = this;
-    const dataClass = (engine as unknown as Record<string, Constructor>)[controllerName];
     const params = { id: (this.model as { Id?: string } | null)?.Id };
-    globals.KelmTools.Ajax.getItemResult({ url: `${controllerName}/GetItem`, params, dataClass }, (result) => {
+    const request = { url: `${this.controllerName}/GetItem`, params, dataClass: this.itemClass };
+    globals.KelmTools.Ajax.getItemResult(request, (result) => {
       if (!result.isSuccess()) return result.showError();
       this.model = result.Data as object;
-      this.onSelected?.(close);
+      super._onSelected(close);
     });
+  }
+
+  private get itemClass(): Constructor | undefined {
+    return (engine as unknown as Record<string, Constructor | undefined>)[this.controllerName];
   }
 }

@@ -1,0 +1,86 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { ResultStatus } from "../../codes/application/ResultStatus.js";
+import { UiElementType } from "../../codes/application/UiElementType.js";
+import { closeNothing } from "../../foundation/classes/clickHandlers.js";
+import type { PageSection } from "../../foundation/widgets/DataBinding.js";
+import { alertButtons } from "../../shell/bridge/alertButtons.js";
+import { PopupSavePageContext } from "./PopupSavePageContext.js";
+import { PopupSelectPageContext } from "./PopupSelectPageContext.js";
+import { UploadPopupContext } from "./UploadPopupContext.js";
+
+afterEach(() => vi.unstubAllGlobals());
+
+test.each([
+  { isBound: true },
+  { lateBinding: true, isBound: false },
+  { lateBinding: true, refresh: true, isBound: true },
+  { bindsItself: true, isBound: false },
+  { bindsItself: true, refresh: true, isBound: true },
+  { model: null, refresh: true, isBound: false },
+])("a page's controller binds its model: %j", ({ bindsItself = false, refresh, isBound, ...members }) => {
+  const refreshBinding = vi.fn();
+  const controller = { _autoBind: () => !bindsItself, refreshBinding, onPopupActivated: () => {} };
+  const context = Object.assign(new PopupSavePageContext(), { controller, model: {}, ...members });
+  context.bind({} as PageSection, false, refresh);
+  expect(refreshBinding).toHaveBeenCalledTimes(isBound ? 1 : 0);
+});
+
+test("a page to save can always be left, unless its cancelling button was taken away", () => {
+  const [context, locked] = [new PopupSavePageContext(), new PopupSavePageContext()];
+  expect(alertButtons(context)).toEqual([]);
+  locked.hideOnCanceled();
+  for (const each of [context, locked]) each.___init();
+  expect([context.isCancelButtonVisible(), locked.isCancelButtonVisible()]).toEqual([true, false]);
+  const close = vi.fn(closeNothing);
+  if (typeof context.onCanceled === "function") context.onCanceled(close);
+  expect(close).toHaveBeenCalledWith(true, expect.anything());
+});
+
+test("a list comes page by page, from the caller or from the server, which may fail", () => {
+  const context = new PopupSelectPageContext();
+  const callback = vi.fn();
+  const items = ["a", "b", "c"].map((Id) => ({ Id }));
+  context.init("Zone", items);
+  context.getDataLoader().load(2, 2, callback);
+  expect(callback).toHaveBeenLastCalledWith([{ Id: "c" }]);
+
+  const replies = [
+    { status: "OK", data: JSON.stringify({ Status: ResultStatus.Success, Data: items }) },
+    { status: "KO" },
+  ];
+  const callHandler = vi.fn((name: string, _request: object, reply: (answer: unknown) => void) =>
+    reply(name === "PerformPost" ? replies.shift() : { selectedIndex: 0 }),
+  );
+  vi.stubGlobal("WebViewBridge", { callHandler });
+  context.init("Zone");
+  context.getDataLoader().load(10, 3, callback);
+  expect(callHandler.mock.lastCall?.[1]).toEqual({ url: "Zone/GetItems", params: { skip: 10, take: 3 } });
+  expect(callback).toHaveBeenLastCalledWith(items);
+  context.getDataLoader().load(13, 3, callback);
+  expect(callHandler.mock.lastCall?.[0]).toBe("AlertOpen");
+  expect(callback).toHaveBeenLastCalledWith(null);
+});
+
+test("the server's messages about a file are listened to under the identifier that is sent with it", async () => {
+  const messengerId = "0A1B2C3D-0000-4000-8000-123456789ABC";
+  const steps: unknown[] = [];
+  const fetch = vi.fn((_url: string, { headers }: { headers: object }) => {
+    steps.push(headers);
+    return Promise.resolve({ ok: true, text: () => "" });
+  });
+  vi.stubGlobal("fetch", fetch);
+  vi.stubGlobal("TheWaitPopupManager", {
+    isOpen: () => steps.length > 0,
+    openPopup: (_popup: object, onOpened: () => void) => onOpened(),
+    closePopup: (onClosed: () => void) => onClosed(),
+    startListenning: (id: string) => steps.push(id),
+  });
+  const context = Object.assign(new UploadPopupContext("Ordonnance", messengerId), { result: new File([], "a.pdf") });
+  const [button] = context.uiElementManager.byType(UiElementType.ButtonInfo);
+  await new Promise<void>((done) => {
+    context.onUploaded = () => done();
+    button?.callback?.(closeNothing);
+  });
+  expect(steps).toEqual([messengerId, { "Kelm-Waiting-Messenger-Id": messengerId }]);
+  expect(() => new UploadPopupContext("Ordonnance", "abc")).toThrow("abc n'est pas valide pour le paramètre");
+});

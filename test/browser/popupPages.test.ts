@@ -1,0 +1,103 @@
+import { expect, test } from "vitest";
+import type * as Buttons from "../../src/foundation/classes/ButtonInfo.js";
+import type { PageSection } from "../../src/foundation/widgets/DataBinding.js";
+import type * as Observable from "../../src/foundation/widgets/Observable.js";
+import type * as PhonePrompt from "../../src/services/popupContext/PhonePromptPopupContext.js";
+import type * as PopupConfirm from "../../src/services/popupContext/PopupConfirmContext.js";
+import type * as PopupSave from "../../src/services/popupContext/PopupSavePageContext.js";
+import { startEngine, useHostPage } from "./useHostPage.js";
+
+interface SourceFiles {
+  "foundation/classes/ButtonInfo": typeof Buttons;
+  "foundation/widgets/Observable": typeof Observable;
+  "services/popupContext/PhonePromptPopupContext": typeof PhonePrompt;
+  "services/popupContext/PopupConfirmContext": typeof PopupConfirm;
+  "services/popupContext/PopupSavePageContext": typeof PopupSave;
+}
+declare const daxoModules: { importFile<Path extends keyof SourceFiles>(path: Path): SourceFiles[Path] };
+declare const document: { body: PageSection & { innerHTML: string } };
+
+/** What the page keeps between two steps of a test. */
+declare const edited: { patient: Record<string, unknown> & { set(name: string, value: unknown): void }; end(): void };
+declare const answers: unknown[];
+
+const host = useHostPage();
+
+test("a popup's page shows its model and keeps what the user enters there, until it is released", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { toObservable } = daxoModules.importFile("foundation/widgets/Observable");
+    const { PopupSavePageContext } = daxoModules.importFile("services/popupContext/PopupSavePageContext");
+    document.body.innerHTML = `
+      <input id="name" data-bind="uvalue: LastName"><input id="phone" data-bind="phone: Phone, visible: LastName">
+      <input id="rank" type="number" data-bind="value: Rank"><b data-bind="text: LastName"></b>
+      <button data-bind="click: addVisit">+</button>`;
+    const addVisit = function (this: { Visits: number }) {
+      this.Visits++;
+    };
+    const patient = toObservable({ LastName: "Durand", Phone: null, Rank: 1, Visits: 0, addVisit });
+    const context = Object.assign(new PopupSavePageContext(), { model: patient });
+    context.bind(document.body);
+    context.bind(document.body, true);
+    Object.assign(globalThis, { edited: { patient, end: () => context.unbind() } });
+  });
+  const label = page.locator("b");
+  expect(await label.textContent()).toBe("Durand");
+
+  await page.fill("#name", "martin");
+  await page.fill("#rank", "2");
+  await page.fill("#phone", "06 12 34 56 78");
+  await page.evaluate(() => edited.patient.set("Rank", 3));
+  expect(await page.inputValue("#rank")).toBe("3");
+  await page.click("button");
+  expect(await label.textContent()).toBe("MARTIN");
+  const patient = { LastName: "MARTIN", Phone: "0612345678", Rank: 3, Visits: 1 };
+  expect(await page.evaluate(() => ({ ...edited.patient }))).toMatchObject(patient);
+
+  await page.evaluate(() => {
+    edited.end();
+    edited.patient.set("LastName", "Petit");
+  });
+  await page.fill("#rank", "9");
+  await page.click("button");
+  expect(await label.textContent()).toBe("MARTIN");
+  expect(await page.evaluate(() => ({ ...edited.patient }))).toMatchObject({ ...patient, LastName: "Petit" });
+});
+
+test("a prompt's page gives the entry to the button", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { PhonePromptPopupContext } = daxoModules.importFile("services/popupContext/PhonePromptPopupContext");
+    const answers: unknown[] = [];
+    const prompt = new PhonePromptPopupContext("Votre numéro ?", "SMS", 0, (...answer) => answers.push(answer));
+    document.body.innerHTML = `${prompt.content}<button>Ok</button>`;
+    prompt.bind(document.body);
+    const ok = document.body.querySelector("button");
+    if (ok) ok.onclick = () => prompt.onOk?.((_success, onClosed) => onClosed?.());
+    Object.assign(globalThis, { answers });
+  });
+  await page.fill("input", "06 12 34 56 78");
+  await page.click("button");
+  expect(await page.evaluate(() => answers)).toEqual([[true, "0612345678"]]);
+});
+
+test("a link inside a message runs the button that it names, once", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { ButtonInfo } = daxoModules.importFile("foundation/classes/ButtonInfo");
+    const { PopupConfirmContext } = daxoModules.importFile("services/popupContext/PopupConfirmContext");
+    const answers: unknown[] = [];
+    const message = new PopupConfirmContext(`Refusé. <a data-bind="click: Détails">Voir pourquoi</a>`, "Facture");
+    message.addElement(new ButtonInfo("Détails", () => answers.push("details")).setInnerHtml());
+    document.body.innerHTML = `${message.content}<button data-bind="text: text">Ok</button>`;
+    message.bind(document.body);
+    message.bind(document.body);
+    Object.assign(globalThis, { answers });
+  });
+  await page.click("a");
+  expect(await page.evaluate(() => answers)).toEqual(["details"]);
+  expect(await page.locator("button").textContent()).toBe("Ok");
+});
