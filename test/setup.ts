@@ -1,3 +1,4 @@
+import { afterEach, vi } from "vitest";
 import * as everything from "../src/engine.js";
 import { engineModules, hostPageModules } from "../src/modules.js";
 import { engine } from "../src/shared.js";
@@ -9,3 +10,7 @@ Object.assign(engine, everything);
 for (const { folders } of [...hostPageModules, ...(engineModules("TarvoOlvaMobile") ?? [])]) {
   for (const folder of folders) installers[`../src/${folder}/install.ts`]?.install();
 }
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});

@@ -1,4 +1,8 @@
+import * as everything from "../src/engine.js";
+import { engine } from "../src/shared.js";
 import { benchmarks } from "./benchmarks/index.js";
+
+Object.assign(engine, everything);
 
 /**
  * Prints how much slower each operation is than a plain yardstick that is measured in the same run, so

@@ -11,7 +11,7 @@ import {
 } from "../src/modules.js";
 
 const source = resolve("src");
-export const target = "es2022";
+const target = "es2022";
 
 /** Source files that belong to no folder; they go into the first script. */
 const rootFiles = ["shared.ts", "modules.ts"];
@@ -72,6 +72,8 @@ async function buildScript(module: Module, ownRootFiles: readonly string[] = [])
     target,
     // A record's class name is its request path.
     keepNames: true,
+    // The files that a plugin finds don't bring it along, and it decides which fields an object has.
+    tsconfig: "tsconfig.json",
     plugins: [otherScriptsOutside(files)],
     banner: { js: "(function (require) {" },
     footer: { js: "})(daxoModules.importFile);" },
@@ -85,7 +87,7 @@ async function pageModules(): Promise<string> {
 }
 
 /** Writes the host package: every script at its own path, and the test page. */
-export async function buildPackage(output: string): Promise<void> {
+async function buildPackage(output: string): Promise<void> {
   const [first, ...others] = hostPageModules as [Module, ...Module[]];
   const services = Object.keys(configurationModules);
   const engine = new Set(services.flatMap((service) => engineModules(service) ?? []));
@@ -103,7 +105,5 @@ export async function buildPackage(output: string): Promise<void> {
   await copyFile(join(source, "shell/testing/mob.index.html"), join(output, "bridge/mob.index.html"));
 }
 
-if (process.argv[1] && resolve(process.argv[1]) === resolve("tools/build.ts")) {
-  await buildPackage("dist");
-  console.log("The host package is in dist/");
-}
+await buildPackage("dist");
+console.log("The host package is in dist/");

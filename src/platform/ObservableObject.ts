@@ -1,8 +1,6 @@
 import type { BaseClass } from "./BaseClass.js";
 import { addChangeListener, type ChangeListener, notifyChange } from "./changes.js";
-import { assignMember, type Names, readPath, writePath } from "./paths.js";
-
-type Child<T, Name extends keyof T> = NonNullable<T[Name]>;
+import { assignMember, type Child, type Names, readPath, writePath } from "./paths.js";
 
 /** Gives a class observable members: what `set` changes is told to listeners, while a plain assignment stays silent. */
 export function WithChanges<B extends BaseClass>(Base: B) {

@@ -7,13 +7,13 @@ export interface PageElement {
   appendChild(child: PageElement): unknown;
 }
 
-export interface ScriptElement extends PageElement {
+interface ScriptElement extends PageElement {
   src: string;
   onload: (() => void) | null;
   onerror: (() => void) | null;
 }
 
-export interface PageDocument {
+interface PageDocument {
   readonly head: PageElement;
   readonly body: PageElement;
   /** Reads as the page's cookies; writing adds or replaces one. */
@@ -41,6 +41,15 @@ export const pageHandlers = globalThis as unknown as PageHandlers;
 
 /** The page's element, or null; outside a web view there is none. */
 export const findElement = (id: string): PageElement | null => pageDocument()?.getElementById(id) ?? null;
+
+interface Margins {
+  readonly marginTop: string;
+  readonly marginBottom: string;
+}
+
+/** The margins of an element as the page's styles give them, such as "12px". */
+export const marginsOf = (element: PageElement): Margins =>
+  (globalThis as unknown as { getComputedStyle(element: PageElement): Margins }).getComputedStyle(element);
 
 /** Announces something to the scripts of the page. The event carries the given members. */
 export function dispatchPageEvent(name: string, members: object): void {

@@ -4,14 +4,8 @@ export type Members = Record<string, unknown>;
 
 export type Names<T> = keyof T & string;
 
-/** The type of the member at a path such as "prescription.AmoSupport". */
-export type MemberAt<T, Path extends string> = Path extends `${infer Name}.${infer Rest}`
-  ? Name extends keyof T
-    ? MemberAt<NonNullable<T[Name]>, Rest>
-    : never
-  : Path extends keyof T
-    ? T[Path]
-    : never;
+/** The object that a member holds. */
+export type Child<T, Name extends keyof T> = NonNullable<T[Name]>;
 
 /** The first step of a path such as "Treatments[0].Ngap", and what follows it. */
 function cutPath(path: string): [name: string, rest: string] {

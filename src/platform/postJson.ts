@@ -12,7 +12,7 @@ interface PageRequest {
 }
 
 /** The reply's data, or why there are none: "timeout", or a text that is empty where the browser tells nothing. */
-export type PostOutcome = { readonly data: unknown } | { readonly failure: string };
+type PostOutcome = { readonly data: unknown } | { readonly failure: string };
 
 /** Posts a JSON text from the page, and reads a JSON reply. */
 export function postJson(url: string, json: string, timeout: number, callback: (outcome: PostOutcome) => void): void {

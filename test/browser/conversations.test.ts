@@ -1,17 +1,11 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { ResultStatus } from "../../src/codes/application/ResultStatus.js";
-import type * as SavableMedicalObject from "../../src/records/core/SavableMedicalObject.js";
-import type * as WaitPopupMessageStackManager from "../../src/services/popupContext/WaitPopupMessageStackManager.js";
 import type { Globals } from "../../src/shared.js";
 import { type HostMessage, hostMessages, reply } from "./HostDouble.js";
+import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
-/** The engine's files, for which a host has no use. */
-interface SourceFiles {
-  importFile(path: "records/core/SavableMedicalObject"): typeof SavableMedicalObject;
-  importFile(path: "services/popupContext/WaitPopupMessageStackManager"): typeof WaitPopupMessageStackManager;
-}
 declare const daxoModules: SourceFiles;
 declare const TheWaitPopupManager: Globals["TheWaitPopupManager"];
 declare const outcomes: unknown[];
@@ -68,7 +62,8 @@ test("a message box is an alert of the host, whose button comes back as the answ
   const log: string[] = [];
   page.on("console", (line) => log.push(line.text()));
   await page.getByText("OpenTestPopup").click();
-  await expect.poll(() => sentBy(page, "AlertOpen")).toHaveLength(1);
+  // The button loads the engine first.
+  await expect.poll(() => sentBy(page, "AlertOpen"), { timeout: 20_000 }).toHaveLength(1);
 
   const [alert] = await sentBy(page, "AlertOpen");
   expect(alert?.json).toBe(

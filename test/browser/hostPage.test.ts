@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { engineModules, simulationModules } from "../../src/modules.js";
 import { hostMessages, reply } from "./HostDouble.js";
+import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
 const host = useHostPage();
@@ -13,6 +14,7 @@ function recordRequests(): string[] {
 }
 
 declare function setMockingMobileLevelToMock(): void;
+declare const daxoModules: SourceFiles;
 declare const WebViewBridge: { callHandler(name: string, request: unknown, callback: (reply: unknown) => void): void };
 
 test("the engine's scripts load one after another, in order, none from the cache", async () => {
@@ -61,4 +63,14 @@ test("a request reaches the host as JSON text, and its reply reaches the sender 
   expect(await page.evaluate(() => (globalThis as unknown as { replies: unknown[] }).replies)).toEqual([
     { status: "OK", data: "[]" },
   ]);
+});
+
+test("a field that is only declared isn't there before it is set, just as in the unit tests", async () => {
+  await startEngine(host.page);
+  const names = await host.page.evaluate(() => {
+    const { PopupSavePageContext } = daxoModules.importFile("services/popupContext/PopupSavePageContext");
+    return Object.keys(new PopupSavePageContext());
+  });
+  expect(names).toContain("model");
+  expect(names).not.toContain("title");
 });

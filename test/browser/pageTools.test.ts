@@ -1,16 +1,12 @@
 import { expect, test } from "vitest";
-import type * as UI from "../../src/foundation/widgets/UI.js";
-import type * as CookieManager from "../../src/services/apiCore/CookieManager.js";
+import type { WidgetElement } from "../../src/foundation/widgets/UI.js";
+import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
-interface SourceFiles {
-  importFile(path: "foundation/widgets/UI"): typeof UI;
-  importFile(path: "services/apiCore/CookieManager"): typeof CookieManager;
-}
 declare const daxoModules: SourceFiles;
 declare const document: {
   body: { innerHTML: string };
-  querySelector(selector: string): UI.UiElement & { value: string };
+  querySelector(selector: string): WidgetElement & { value: string };
 };
 
 const host = useHostPage();

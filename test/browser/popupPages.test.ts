@@ -1,20 +1,9 @@
 import { expect, test } from "vitest";
-import type * as Buttons from "../../src/foundation/classes/ButtonInfo.js";
 import type { PageSection } from "../../src/foundation/widgets/DataBinding.js";
-import type * as Observable from "../../src/foundation/widgets/Observable.js";
-import type * as PhonePrompt from "../../src/services/popupContext/PhonePromptPopupContext.js";
-import type * as PopupConfirm from "../../src/services/popupContext/PopupConfirmContext.js";
-import type * as PopupSave from "../../src/services/popupContext/PopupSavePageContext.js";
+import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
-interface SourceFiles {
-  "foundation/classes/ButtonInfo": typeof Buttons;
-  "foundation/widgets/Observable": typeof Observable;
-  "services/popupContext/PhonePromptPopupContext": typeof PhonePrompt;
-  "services/popupContext/PopupConfirmContext": typeof PopupConfirm;
-  "services/popupContext/PopupSavePageContext": typeof PopupSave;
-}
-declare const daxoModules: { importFile<Path extends keyof SourceFiles>(path: Path): SourceFiles[Path] };
+declare const daxoModules: SourceFiles;
 declare const document: { body: PageSection & { innerHTML: string } };
 
 /** What the page keeps between two steps of a test. */

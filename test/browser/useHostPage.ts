@@ -8,7 +8,7 @@ import { installHostDouble } from "./HostDouble.js";
 export interface HostPage {
   address: string;
   page: Page;
-  /** The errors that nothing in the page caught. */
+  /** The errors that nothing in the page caught, with the scripts that they come from. */
   errors: string[];
 }
 
@@ -33,7 +33,7 @@ export function useHostPage(): HostPage {
     const errors: string[] = [];
     Object.assign(host, { address: addressOf(server), page, errors });
     await installHostDouble(page);
-    page.on("pageerror", (error) => errors.push(error.message));
+    page.on("pageerror", (error) => errors.push(error.stack ?? error.message));
     await page.goto(`${host.address}bridge/mob.index.html`);
     return () => page.close();
   });

@@ -13,7 +13,7 @@ const oneScript = "Scripts/kelm.all.js";
 
 export const engineLoading: Benchmark = {
   name: "loading the engine in the browser, against one script with the same code",
-  limit: 60,
+  limit: 25,
   async measure() {
     const modules = engineModules(serviceName) ?? [];
     const code = modules.map(({ script }) => readFileSync(`dist/Scripts/kelm/${script}.js`, "utf8")).join(";\n");

@@ -1,10 +1,11 @@
 import { buildWithProperties } from "../../src/foundation/building/Prototype.js";
-import { Prescription, receivedPrescription, rule } from "../../src/foundation/building/prescription.fixture.js";
+import { Prescription, receivedPrescription } from "../../src/foundation/building/prescription.fixture.js";
+import { CtorMappingInfoArray } from "../../src/records/core/CtorMappingInfo.js";
 import { type Benchmark, ratioOf } from "./Benchmark.js";
 
 class Reply {
   ctorMappings() {
-    return { Data: rule(Prescription, { isList: true }) };
+    return { Data: new CtorMappingInfoArray(Prescription) };
   }
 }
 

@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** Product line. The members' names are also folders of images. */
 export enum eLogicielType {
@@ -9,10 +10,12 @@ export enum eLogicielType {
   Quinel = 3,
 }
 
+const enumName = "eLogicielType";
+
 export const eLogicielTypeHelper = {
   ...enumHelper(
     eLogicielType,
-    chooseBy("eLogicielType", {
+    chooseBy(enumName, {
       [eLogicielType.Tarvo]: "Tarvo",
       [eLogicielType.Sorvath]: "Sorvath",
       [eLogicielType.Dremani]: "Dremani",
@@ -21,10 +24,5 @@ export const eLogicielTypeHelper = {
   ),
 
   /** Whether the user can choose the speciality in this product line. */
-  isSpecialitySelectionActive: chooseBy("eLogicielType", {
-    [eLogicielType.Tarvo]: false,
-    [eLogicielType.Sorvath]: false,
-    [eLogicielType.Dremani]: false,
-    [eLogicielType.Quinel]: true,
-  }),
+  isSpecialitySelectionActive: isOneOfOrRefuse(enumName, eLogicielType, eLogicielType.Quinel),
 };

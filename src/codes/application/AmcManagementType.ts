@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { comboBoxDefaultEmptyValueText } from "../../foundation/tools/Values.js";
 import { globals } from "../../shared.js";
 
@@ -18,28 +19,14 @@ export enum AmcManagementType {
 
 const { None, Single, Separate } = AmcManagementType;
 const { AttestationRequiredElseSingle, AttestationRequired, AttestationRequiredElseNoAmc } = AmcManagementType;
+const enumName = "svEnums.AmcManagementType";
 
 const text = (onPhone: string, onPage: string) => () => (globals.KelmConfig.isInHtml ? onPage : onPhone);
 
-const isSingleManagement = chooseBy("svEnums.AmcManagementType", {
-  [None]: false,
-  [Single]: true,
-  [Separate]: false,
-  [AttestationRequiredElseSingle]: true,
-  [AttestationRequired]: false,
-  [AttestationRequiredElseNoAmc]: false,
-});
+const isSingleManagement = isOneOfOrRefuse(enumName, AmcManagementType, Single, AttestationRequiredElseSingle);
+const isSeparateManagement = isOneOfOrRefuse(enumName, AmcManagementType, Separate);
 
-const isSeparateManagement = chooseBy("svEnums.AmcManagementType", {
-  [None]: false,
-  [Single]: false,
-  [Separate]: true,
-  [AttestationRequiredElseSingle]: false,
-  [AttestationRequired]: false,
-  [AttestationRequiredElseNoAmc]: false,
-});
-
-const toAttestationManagementType = chooseBy<AmcManagementType, AmcManagementType>("svEnums.AmcManagementType", {
+const toAttestationManagementType = chooseBy<AmcManagementType, AmcManagementType>(enumName, {
   [None]: None,
   [Single]: Single,
   [Separate]: Separate,
@@ -51,7 +38,7 @@ const toAttestationManagementType = chooseBy<AmcManagementType, AmcManagementTyp
 export const AmcManagementTypeHelper = {
   ...enumHelper(
     AmcManagementType,
-    chooseBy<AmcManagementType, string>("svEnums.AmcManagementType", {
+    chooseBy<AmcManagementType, string>(enumName, {
       [None]: comboBoxDefaultEmptyValueText,
       [Single]: text("Gestion Unique (AMC->FSE)", "Gestion Unique (Part AMC dans la FSE transmise à l'AMO)"),
       [Separate]: text("Gestion Séparée (AMC->DRE)", "Gestion Séparée (Part AMC dans la DRE transmise à l'AMC)"),

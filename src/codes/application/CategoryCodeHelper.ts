@@ -4,6 +4,8 @@ import { eSpecialityCodeHelper } from "../admin/eSpecialityCodeHelper.js";
 import { CategoryCode } from "./CategoryCode.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 
+const enumName = "svEnums.CategoryCode";
+
 /** A professional, a situation of their card or a prescriber; or the invoicing number itself. */
 type Invoicer = string | { readonly InvoicingNumber?: string | null } | null | undefined;
 
@@ -15,7 +17,7 @@ function getCategoryCode(invoicer: Invoicer): CategoryCode {
 }
 
 const toText = chooseBy<CategoryCode, string>(
-  "svEnums.CategoryCode",
+  enumName,
   {
     [CategoryCode.Etablissement]: "Etablissement",
     [CategoryCode.Medecin]: "Médecin",
@@ -50,7 +52,7 @@ export const CategoryCodeHelper = {
 
   /** The speciality of a category, or null when it has several. */
   toSpecialityCode: chooseBy<CategoryCode, SpecialityCode | null>(
-    "svEnums.CategoryCode",
+    enumName,
     {
       [CategoryCode.None]: SpecialityCode.None,
       [CategoryCode.Infirmier]: SpecialityCode.Infirmier,

@@ -12,8 +12,10 @@ export enum DialogResult {
   Timeout = 7,
 }
 
+const enumName = "KelmEnums.DialogResult";
+
 export const DialogResultHelper = {
-  toButtonText: chooseBy("KelmEnums.DialogResult", {
+  toButtonText: chooseBy(enumName, {
     [DialogResult.Abort]: "Abandonner",
     [DialogResult.Ok]: "OK",
     [DialogResult.Cancel]: "Annuler",
@@ -25,7 +27,7 @@ export const DialogResultHelper = {
   }),
 
   /** The member of a popup context that receives the press. */
-  toOnClickedMethodName: chooseBy("KelmEnums.DialogResult", {
+  toOnClickedMethodName: chooseBy(enumName, {
     [DialogResult.Abort]: "onAbort",
     [DialogResult.Ok]: "onOk",
     [DialogResult.Cancel]: "onCanceled",

@@ -16,10 +16,11 @@ export enum NationalIdentificationType {
 
 const { ADELI, CabinetADELIAndEmployNumber, DRASS, FINESSAndEmploy } = NationalIdentificationType;
 const { SIRENAndEmploy, SIRETAndEmploy, RPPSAndEmploy, RPPS } = NationalIdentificationType;
+const enumName = "svEnums.NationalIdentificationType";
 
 type Type = NationalIdentificationType | null | undefined;
 
-const toTypeDescription = chooseBy("svEnums.NationalIdentificationType", {
+const toTypeDescription = chooseBy(enumName, {
   [ADELI]: "ADELI",
   [CabinetADELIAndEmployNumber]: "ADELI + N° d'employé",
   [DRASS]: "DRASS",
@@ -48,7 +49,7 @@ const likeEmployee =
     format.test(number) ? null : "incorrect";
 
 const findProblem = chooseBy<NationalIdentificationType, Problem, [number: string]>(
-  "svEnums.NationalIdentificationType",
+  enumName,
   {
     [ADELI]: ofLength(9, checkADELINumber),
     [CabinetADELIAndEmployNumber]: likeEmployee(/^\d[a-z\d]\d{7}\/./i),
@@ -68,19 +69,16 @@ export const NationalIdentificationTypeHelper = {
   toTypeDescription,
 
   /** The mask of the input field: "0" is a digit, "A" a letter or digit, "C" any character. */
-  toIdentificationNumberMask: chooseBy<NationalIdentificationType, string | null>(
-    "svEnums.NationalIdentificationType",
-    {
-      [ADELI]: "0A0000000",
-      [CabinetADELIAndEmployNumber]: null,
-      [DRASS]: "CCCCCCCCCCC",
-      [FINESSAndEmploy]: null,
-      [SIRENAndEmploy]: null,
-      [SIRETAndEmploy]: null,
-      [RPPSAndEmploy]: null,
-      [RPPS]: "00000000000",
-    },
-  ),
+  toIdentificationNumberMask: chooseBy<NationalIdentificationType, string | null>(enumName, {
+    [ADELI]: "0A0000000",
+    [CabinetADELIAndEmployNumber]: null,
+    [DRASS]: "CCCCCCCCCCC",
+    [FINESSAndEmploy]: null,
+    [SIRENAndEmploy]: null,
+    [SIRETAndEmploy]: null,
+    [RPPSAndEmploy]: null,
+    [RPPS]: "00000000000",
+  }),
 
   /** What is wrong with a number, or null. */
   validate(type: Type, number: string | null | undefined): string | null {
@@ -91,7 +89,7 @@ export const NationalIdentificationTypeHelper = {
 
   /** A professional in their own name, or a health centre; the others are employees. */
   isTitular: chooseBy(
-    "svEnums.NationalIdentificationType",
+    enumName,
     {
       [ADELI]: true,
       [CabinetADELIAndEmployNumber]: false,
@@ -102,14 +100,14 @@ export const NationalIdentificationTypeHelper = {
       [RPPSAndEmploy]: false,
       [RPPS]: true,
     },
-    refuse("svEnums.NationalIdentificationType"),
+    refuse(enumName),
   ),
 };
 
 /** The identifications that a substitute can have. */
 export const NationalIdentificationTypeSubstituteHelper = enumHelper(
   NationalIdentificationType,
-  chooseBy<NationalIdentificationType, string>("svEnums.NationalIdentificationType", {
+  chooseBy<NationalIdentificationType, string>(enumName, {
     [ADELI]: "ADELI",
     [RPPS]: "RPPS",
   }),

@@ -7,9 +7,11 @@ export enum NormedFileType {
   AmcCorrespondence = 2,
 }
 
+const enumName = "KelmEnums.NormedFileType";
+
 export const NormedFileTypeHelper = {
   toText: chooseBy<NormedFileType, string>(
-    "KelmEnums.NormedFileType",
+    enumName,
     {
       [NormedFileType.AmcConvention]: "Convention",
       [NormedFileType.AmcGrouping]: "Regroupement",
@@ -18,7 +20,7 @@ export const NormedFileTypeHelper = {
     "Fichier normé inconnu",
   ),
 
-  getControllerName: chooseBy("KelmEnums.NormedFileType", {
+  getControllerName: chooseBy(enumName, {
     [NormedFileType.AmcConvention]: "AmcConvention",
     [NormedFileType.AmcGrouping]: "AmcGrouping",
     [NormedFileType.AmcCorrespondence]: "AmcCorrespondence",

@@ -4,8 +4,10 @@ import { isOneOf } from "../../foundation/classes/isOneOf.js";
 import { CategoryCode } from "./CategoryCode.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 
+const enumName = "svEnums.SpecialityCode";
+
 const nameOf = chooseBy<SpecialityCode, string | null>(
-  "svEnums.SpecialityCode",
+  enumName,
   {
     [SpecialityCode.None]: "Pas de spécialité",
     [SpecialityCode.MedecineGenerale]: "Médecin Généraliste",
@@ -123,7 +125,7 @@ export const SpecialityCodeHelper = {
 
   /** Doctors have many specialities, which share one category. */
   toCategoryCode: chooseBy<SpecialityCode, CategoryCode>(
-    "svEnums.SpecialityCode",
+    enumName,
     {
       [SpecialityCode.None]: CategoryCode.None,
       [SpecialityCode.Infirmier]: CategoryCode.Infirmier,

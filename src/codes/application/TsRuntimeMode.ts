@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** How the engine is hosted. */
 export enum TsRuntimeMode {
@@ -12,22 +12,22 @@ export enum TsRuntimeMode {
   HtmlSimulationBridgeWithJavaServer = 4,
 }
 
+const enumName = "TsRuntimeMode";
+
 export const TsRuntimeModeHelper = {
   /** The engine runs inside the phone app or its simulation. */
-  isRuntimeNativeEmbedded: chooseBy("TsRuntimeMode", {
-    [TsRuntimeMode.FullHtml]: false,
-    [TsRuntimeMode.NativeBridge]: true,
-    [TsRuntimeMode.NativeSimulationBridge]: true,
-    [TsRuntimeMode.HtmlSimulationBridge]: false,
-    [TsRuntimeMode.HtmlSimulationBridgeWithJavaServer]: false,
-  }),
+  isRuntimeNativeEmbedded: isOneOfOrRefuse(
+    enumName,
+    TsRuntimeMode,
+    TsRuntimeMode.NativeBridge,
+    TsRuntimeMode.NativeSimulationBridge,
+  ),
 
   /** The real SESAM-Vitale server answers, not its simulation. */
-  isRuntimeWithJavaServer: chooseBy("TsRuntimeMode", {
-    [TsRuntimeMode.FullHtml]: true,
-    [TsRuntimeMode.NativeBridge]: false,
-    [TsRuntimeMode.NativeSimulationBridge]: false,
-    [TsRuntimeMode.HtmlSimulationBridge]: false,
-    [TsRuntimeMode.HtmlSimulationBridgeWithJavaServer]: true,
-  }),
+  isRuntimeWithJavaServer: isOneOfOrRefuse(
+    enumName,
+    TsRuntimeMode,
+    TsRuntimeMode.FullHtml,
+    TsRuntimeMode.HtmlSimulationBridgeWithJavaServer,
+  ),
 };

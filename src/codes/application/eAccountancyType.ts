@@ -13,25 +13,17 @@ export enum eAccountancyType {
 
 const { Liberal, SCM, SCP, SDF } = eAccountancyType;
 
-const toShortText = chooseBy("eCompanyLegalForm", {
-  [Liberal]: "Libérale",
-  [SCM]: "SCM",
-  [SCP]: "SCP",
-  [SDF]: "SDF",
-});
-
-const toLongText = chooseBy("eCompanyLegalForm", {
-  [Liberal]: "Libérale",
-  [SCM]: "Société civile de moyens",
-  [SCP]: "Société civile professionnelle",
-  [SDF]: "Société civile de fait",
+const textsOf = chooseBy<eAccountancyType, readonly [short: string, long: string]>("eCompanyLegalForm", {
+  [Liberal]: ["Libérale", "Libérale"],
+  [SCM]: ["SCM", "Société civile de moyens"],
+  [SCP]: ["SCP", "Société civile professionnelle"],
+  [SDF]: ["SDF", "Société civile de fait"],
 });
 
 const toText = (type: eAccountancyType | null | undefined, shortVersion = true): string =>
-  shortVersion ? toShortText(type) : toLongText(type);
+  textsOf(type)[shortVersion ? 0 : 1];
 
-const formatDataSourceText = (type: eAccountancyType | null | undefined): string =>
-  `${toShortText(type)} - ${toLongText(type)}`;
+const formatDataSourceText = (type: eAccountancyType | null | undefined): string => textsOf(type).join(" - ");
 
 export const eAccountancyTypeHelper = {
   toText,
@@ -39,7 +31,7 @@ export const eAccountancyTypeHelper = {
 
   /** In the alphabetical order of the texts. */
   getDataSource: () => [
-    new ValueTextTuple(Liberal, toShortText(Liberal)),
+    new ValueTextTuple(Liberal, toText(Liberal)),
     ...toChoices([SCM, SCP, SDF], formatDataSourceText),
   ],
 

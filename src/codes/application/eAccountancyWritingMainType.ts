@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { toProperCase } from "../../foundation/texts/casing.js";
 
@@ -12,6 +13,7 @@ export enum eAccountancyWritingMainType {
 }
 
 const { Revenue, Expense, VariousOperation, FinancialMovement } = eAccountancyWritingMainType;
+const enumName = "KelmEnums.Compta.eAccountancyWritingMainType";
 
 const name =
   (article: string, words: readonly string[]) =>
@@ -21,26 +23,18 @@ const name =
   };
 
 /** The French name, alone or with its definite article. */
-const getName = chooseBy<eAccountancyWritingMainType, string, [withPrefix?: boolean, plural?: boolean]>(
-  "KelmEnums.Compta.eAccountancyWritingMainType",
-  {
-    [Revenue]: name("la ", ["recette"]),
-    [Expense]: name("la ", ["dépense"]),
-    [VariousOperation]: name("l'", ["opération", "diverse"]),
-    [FinancialMovement]: name("le ", ["mouvement", "financier"]),
-  },
-);
+const getName = chooseBy<eAccountancyWritingMainType, string, [withPrefix?: boolean, plural?: boolean]>(enumName, {
+  [Revenue]: name("la ", ["recette"]),
+  [Expense]: name("la ", ["dépense"]),
+  [VariousOperation]: name("l'", ["opération", "diverse"]),
+  [FinancialMovement]: name("le ", ["mouvement", "financier"]),
+});
 
 export const eAccountancyWritingMainTypeHelper = {
   getName,
 
   /** The grammatical gender of the name. */
-  isMale: chooseBy("KelmEnums.Compta.eAccountancyWritingMainType", {
-    [Revenue]: false,
-    [Expense]: false,
-    [VariousOperation]: false,
-    [FinancialMovement]: true,
-  }),
+  isMale: isOneOfOrRefuse(enumName, eAccountancyWritingMainType, FinancialMovement),
 
   /** A filter of writings; no value stands for all of them. */
   getDataSource: () => [

@@ -9,13 +9,15 @@ export enum eAssetWritingUndeletableState {
   Reconciled = 4,
 }
 
+const enumName = "KelmEnums.Compta.eAssetWritingUndeletableState";
+
 export const AssetWritingUndeletableStateHelper = {
-  toLinkButtonText: chooseBy<eAssetWritingUndeletableState, string>("KelmEnums.Compta.eAssetWritingUndeletableState", {
+  toLinkButtonText: chooseBy<eAssetWritingUndeletableState, string>(enumName, {
     [eAssetWritingUndeletableState.Deposited]: "Ouvrir les mouvements financiers",
     [eAssetWritingUndeletableState.Reconciled]: "Ouvrir le rapprochement",
   }),
 
-  toIcon: chooseBy<eAssetWritingUndeletableState, string>("KelmEnums.Compta.eAssetWritingUndeletableState", {
+  toIcon: chooseBy<eAssetWritingUndeletableState, string>(enumName, {
     [eAssetWritingUndeletableState.Deposited]: "qfx-financial_movement",
     [eAssetWritingUndeletableState.Reconciled]: "qfx-compta-rapprochement",
   }),

@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** Test mode in which the engine follows the scenarios of the certification centre (CNDA). */
 export enum eCndaMode {
@@ -11,17 +12,14 @@ export enum eCndaMode {
   EnabledWithMessageZoneSelection = 3,
 }
 
-const isEnabled = chooseBy("eCndaMode", {
-  [eCndaMode.Disabled]: false,
-  [eCndaMode.Enabled]: true,
-  [eCndaMode.EnabledWithScorTestAddress]: true,
-  [eCndaMode.EnabledWithMessageZoneSelection]: true,
-});
+const enumName = "eCndaMode";
+
+const isDisabled = isOneOfOrRefuse(enumName, eCndaMode, eCndaMode.Disabled);
 
 export const eCndaModeHelper = {
   ...enumHelper(
     eCndaMode,
-    chooseBy("eCndaMode", {
+    chooseBy(enumName, {
       [eCndaMode.Disabled]: "Désactivé",
       [eCndaMode.Enabled]: "Activé",
       [eCndaMode.EnabledWithScorTestAddress]: "Activé (test SCOR AR-P)",
@@ -30,5 +28,5 @@ export const eCndaModeHelper = {
   ),
 
   /** The phone apps configure no mode at all, which means off. */
-  isEnabled: (mode: eCndaMode | null | undefined): boolean => mode != null && isEnabled(mode),
+  isEnabled: (mode: eCndaMode | null | undefined): boolean => mode != null && !isDisabled(mode),
 };

@@ -6,15 +6,17 @@ export enum eDmpCloseMode {
   CloseAskedByPatient = 0,
 }
 
+const enumName = "KelmEnums.eDmpCloseMode";
+
 export const eDmpCloseModeHelper = {
   ...enumHelper(
     eDmpCloseMode,
-    chooseBy("KelmEnums.eDmpCloseMode", {
+    chooseBy(enumName, {
       [eDmpCloseMode.CloseAskedByPatient]: "Fermeture demandé par le patient",
     }),
   ),
 
-  toCode: chooseBy("KelmEnums.eDmpCloseMode", {
+  toCode: chooseBy(enumName, {
     [eDmpCloseMode.CloseAskedByPatient]: "FERMETURE_DEMANDE_PATIENT",
   }),
 };

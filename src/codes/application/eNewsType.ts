@@ -6,21 +6,23 @@ export enum eNewsType {
   Announcement = 1,
 }
 
+const enumName = "svEnums.eNewsType";
+
 export const eNewsTypeHelper = {
   ...enumHelper(
     eNewsType,
-    chooseBy("svEnums.eNewsType", {
+    chooseBy(enumName, {
       [eNewsType.Version]: "Version",
       [eNewsType.Announcement]: "Annonce",
     }),
   ),
 
-  toIcon: chooseBy("svEnums.eNewsType", {
+  toIcon: chooseBy(enumName, {
     [eNewsType.Version]: "📦",
     [eNewsType.Announcement]: "📢",
   }),
 
-  toInfos: chooseBy("svEnums.eNewsType", {
+  toInfos: chooseBy(enumName, {
     [eNewsType.Version]: "Amélioration",
     [eNewsType.Announcement]: "Annonce",
   }),

@@ -10,14 +10,16 @@ export enum eNormedFileActionCode {
   Suppression = 4,
 }
 
-const toDoneText = chooseBy<eNormedFileActionCode, string>("KelmEnums.eNormedFileActionCode", {
+const enumName = "KelmEnums.eNormedFileActionCode";
+
+const toDoneText = chooseBy<eNormedFileActionCode, string>(enumName, {
   [eNormedFileActionCode.Creation]: "à ajouter",
   [eNormedFileActionCode.Modification]: "à mettre à jour",
   [eNormedFileActionCode.SansModification]: "aucune",
   [eNormedFileActionCode.Suppression]: "à supprimer",
 });
 
-const toIdleText = chooseBy("KelmEnums.eNormedFileActionCode", {
+const toIdleText = chooseBy(enumName, {
   [eNormedFileActionCode.None]: "aucune",
   [eNormedFileActionCode.Creation]: "aucune, existe déjà",
   [eNormedFileActionCode.Modification]: "aucune, déjà à jour",
@@ -28,7 +30,7 @@ const toIdleText = chooseBy("KelmEnums.eNormedFileActionCode", {
 export const eNormedFileActionCodeHelper = {
   ...enumHelper(
     eNormedFileActionCode,
-    chooseBy("KelmEnums.eNormedFileActionCode", {
+    chooseBy(enumName, {
       [eNormedFileActionCode.None]: "Aucune",
       [eNormedFileActionCode.Creation]: "à créer",
       [eNormedFileActionCode.Modification]: "à mettre à jour",
@@ -37,7 +39,7 @@ export const eNormedFileActionCodeHelper = {
     }),
   ),
 
-  toRecommendedActionText: chooseBy("KelmEnums.eNormedFileActionCode", {
+  toRecommendedActionText: chooseBy(enumName, {
     [eNormedFileActionCode.None]: "Aucune",
     [eNormedFileActionCode.Creation]: "Nouvelle",
     [eNormedFileActionCode.Modification]: "Mise à jour",

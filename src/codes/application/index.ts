@@ -74,7 +74,6 @@ export * from "./eVitaleMutualRightLevels.js";
 export * from "./eWritingValidationType.js";
 export * from "./eZoneOrigin.js";
 export * from "./FsvTraceLevel.js";
-export * from "./HalfDayHelper.js";
 export * from "./HttpQueryResult.js";
 export * from "./ItemStatus.js";
 export * from "./Key.js";

@@ -1,3 +1,4 @@
+import type { Constructor } from "../../foundation/building/CtorMapping.js";
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { engine } from "../../shared.js";
 import { TlaUnloadingListItemType } from "./TlaUnloadingListItemType.js";
@@ -12,19 +13,19 @@ export enum CacheType {
   FsePdT = 2,
 }
 
-type GroupClass = new () => object;
+const enumName = "svEnums.CacheType";
 
 /** The card groups lie on a floor above. */
-const groups = engine as unknown as { readonly Group72: GroupClass; readonly Group101: GroupClass };
+const groups = engine as unknown as { readonly Group72: Constructor; readonly Group101: Constructor };
 
 export const CacheTypeHelper = {
   /** The class in which the stored group of an item is rebuilt. */
-  getCtor: chooseBy<CacheType, GroupClass>("svEnums.CacheType", {
+  getCtor: chooseBy<CacheType, Constructor>(enumName, {
     [CacheType.FseTla]: () => groups.Group72,
     [CacheType.TlaBeneficiary]: () => groups.Group101,
   }),
 
-  toTlaUnloadingListItemType: chooseBy<CacheType, TlaUnloadingListItemType>("svEnums.CacheType", {
+  toTlaUnloadingListItemType: chooseBy<CacheType, TlaUnloadingListItemType>(enumName, {
     [CacheType.FseTla]: TlaUnloadingListItemType.FseTla,
     [CacheType.TlaBeneficiary]: TlaUnloadingListItemType.TlaBeneficiary,
     [CacheType.FsePdT]: TlaUnloadingListItemType.FsePdT,

@@ -48,6 +48,5 @@ export const CareDurationTypeHelper = {
     return helper.fromValues([...retired, Acts, Days, Weeks, Months, Rdvs]);
   },
 
-  dsiDataSource: (nature: DsiPrescriptionNature | null): ValueTextTuple<CareDurationType>[] =>
-    helper.fromValues(unitsOfDsi(nature)),
+  dsiDataSource: (nature: DsiPrescriptionNature | null) => helper.fromValues(unitsOfDsi(nature)),
 };

@@ -1,7 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 
 /** The repetition rule of a treatment. */
 export enum CareIntervalType {
@@ -12,14 +11,14 @@ export enum CareIntervalType {
   WeekDays = 4,
 }
 
-const { AllDays, CalendarDates } = CareIntervalType;
+const { None, AllDays, CalendarDates, IntervalInDays, WeekDays } = CareIntervalType;
 
 const toText = chooseBy("KelmEnums.CareIntervalType", {
-  [CareIntervalType.None]: "Aucun",
+  [None]: "Aucun",
   [AllDays]: "Tous les jours",
   [CalendarDates]: "Dates calendaires",
-  [CareIntervalType.IntervalInDays]: "Tous les x jours",
-  [CareIntervalType.WeekDays]: "Jours de la semaine",
+  [IntervalInDays]: "Tous les x jours",
+  [WeekDays]: "Jours de la semaine",
 });
 
 export const CareIntervalTypeHelper = {
@@ -27,5 +26,5 @@ export const CareIntervalTypeHelper = {
 
   /** Whether the settings can make it the rule of new treatments. */
   isDefaultCustomizable: isOneOf(AllDays, CalendarDates),
-  defaultCustomizableDataSource: (): ValueTextTuple<CareIntervalType>[] => toChoices([AllDays, CalendarDates], toText),
+  defaultCustomizableDataSource: () => toChoices([AllDays, CalendarDates], toText),
 };

@@ -1,6 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import { isOneOf } from "../../foundation/classes/isOneOf.js";
+import { isOneOf, isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { AllowanceCode } from "../sv/AllowanceCode.js";
 import { QualifierCode } from "../sv/QualifierCode.js";
@@ -49,7 +49,7 @@ export const CareLocationTypeHelper = {
   },
 
   /** Which appointments the printed agenda shows. */
-  dataSourceForPrintOptions: (): ValueTextTuple<CareLocationType>[] => [
+  dataSourceForPrintOptions: () => [
     new ValueTextTuple<CareLocationType>(None, "Domicile et Cabinet"),
     ...toChoices([Domicile, Cabinet], toText),
   ],
@@ -65,16 +65,15 @@ export const CareLocationTypeHelper = {
   }),
 
   /** Whether an act needs the code of a flat travel allowance. */
-  isIfdCodeRequired: chooseBy<CareLocationType, boolean>(enumName, {
-    [None]: true,
-    [Cabinet]: false,
-    [Domicile]: true,
-    [Gratuit]: false,
-    [IFsansIK]: true,
-    [IKsansIF]: false,
-    [IFIMultiPatientsSansIK]: true,
-    [IFIMultiPatientsAvecIK]: true,
-  }),
+  isIfdCodeRequired: isOneOfOrRefuse(
+    enumName,
+    CareLocationType,
+    None,
+    Domicile,
+    IFsansIK,
+    IFIMultiPatientsSansIK,
+    IFIMultiPatientsAvecIK,
+  ),
 
   isIFIMultiPatients: isOneOf(IFIMultiPatientsSansIK, IFIMultiPatientsAvecIK),
   isIFIApplicable: isOneOf(Domicile, IFsansIK, IFIMultiPatientsSansIK, IFIMultiPatientsAvecIK),

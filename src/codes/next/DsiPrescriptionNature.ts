@@ -9,16 +9,17 @@ export enum DsiPrescriptionNature {
 }
 
 const { AIS3, AIS31, AIS4, NoPrescription } = DsiPrescriptionNature;
+const enumName = "KelmEnums.DsiPrescriptionNature";
 
 export const DsiPrescriptionNatureHelper = {
-  toText: chooseBy("KelmEnums.DsiPrescriptionNature", {
+  toText: chooseBy(enumName, {
     [AIS3]: "AIS 3",
     [AIS31]: "AIS 3.1",
     [AIS4]: "AIS 4",
     [NoPrescription]: "Pas de prescription",
   }),
 
-  toCoef: chooseBy<DsiPrescriptionNature, number>("KelmEnums.DsiPrescriptionNature", {
+  toCoef: chooseBy<DsiPrescriptionNature, number>(enumName, {
     [AIS3]: 3,
     [AIS31]: 3.1,
     [AIS4]: 4,

@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** Whether the acts relate to the patient's long-term illness (ALD). The host answers with these numbers. */
 export enum EditingAldQuestionResponse {
@@ -9,12 +9,12 @@ export enum EditingAldQuestionResponse {
   AnyAldCare = 3,
 }
 
-const isSomeAldCare = chooseBy<EditingAldQuestionResponse, boolean>("KelmEnums.EditingAldQuestionResponse", {
-  [EditingAldQuestionResponse.NoAldCare]: false,
-  [EditingAldQuestionResponse.None]: false,
-  [EditingAldQuestionResponse.AllAldCare]: true,
-  [EditingAldQuestionResponse.AnyAldCare]: true,
-});
+const isSomeAldCare = isOneOfOrRefuse(
+  "KelmEnums.EditingAldQuestionResponse",
+  EditingAldQuestionResponse,
+  EditingAldQuestionResponse.AllAldCare,
+  EditingAldQuestionResponse.AnyAldCare,
+);
 
 export const EditingAldQuestionResponseHelper = {
   isSomeAldCare: (response: EditingAldQuestionResponse | null | undefined): boolean =>

@@ -9,16 +9,17 @@ export enum InvoiceState {
 }
 
 const { Created, CanceledWithAsset, Canceled } = InvoiceState;
+const enumName = "KelmEnums.InvoiceState";
 
 export const InvoiceStateHelper = {
-  toText: chooseBy("KelmEnums.InvoiceState", {
+  toText: chooseBy(enumName, {
     [Created]: "créée",
     [CanceledWithAsset]: "annulée avec avoir",
     [Canceled]: "annulée",
   }),
 
   /** The filter on cancelled invoices. */
-  toFilterText: chooseBy<InvoiceState, string>("KelmEnums.InvoiceState", {
+  toFilterText: chooseBy<InvoiceState, string>(enumName, {
     [Created]: "Sans les factures annulées",
     [Canceled]: "Avec les factures annulées",
   }),

@@ -1,3 +1,5 @@
+import { hasSomeOf } from "../../foundation/classes/isOneOf.js";
+
 /** How far the wizard refreshes a step that it goes back to. The members are flags. */
 export enum InvoiceStepJumperReloadType {
   None = 0,
@@ -7,11 +9,7 @@ export enum InvoiceStepJumperReloadType {
   Destroy = 2,
 }
 
-const { Reload, Destroy } = InvoiceStepJumperReloadType;
-
-type Flags = InvoiceStepJumperReloadType | null;
-
 export const InvoiceStepJumperReloadTypeHelper = {
-  isReload: (flags?: Flags): boolean => ((flags ?? 0) & Reload) !== 0,
-  isDestroy: (flags?: Flags): boolean => ((flags ?? 0) & Destroy) !== 0,
+  isReload: hasSomeOf(InvoiceStepJumperReloadType.Reload),
+  isDestroy: hasSomeOf(InvoiceStepJumperReloadType.Destroy),
 };

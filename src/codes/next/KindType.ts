@@ -12,8 +12,9 @@ export enum KindType {
 }
 
 const { None, Mr, Mrs, Miss, Child } = KindType;
+const enumName = "KelmEnums.KindType";
 
-const genderOf = chooseBy<KindType, Gender>("KelmEnums.KindType", {
+const genderOf = chooseBy<KindType, Gender>(enumName, {
   [None]: Gender.Unknown,
   [Mr]: Gender.Male,
   [Mrs]: Gender.Female,
@@ -25,7 +26,7 @@ export const KindTypeHelper = {
   ...enumHelper(
     KindType,
     chooseBy<KindType, string>(
-      "KelmEnums.KindType",
+      enumName,
       {
         [Mr]: "Monsieur",
         [Mrs]: "Madame",
@@ -37,7 +38,7 @@ export const KindTypeHelper = {
   ),
 
   toTinyText: chooseBy<KindType, string>(
-    "KelmEnums.KindType",
+    enumName,
     {
       [Mr]: "M.",
       [Mrs]: "Mme",

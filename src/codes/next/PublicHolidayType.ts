@@ -33,13 +33,13 @@ const toText = chooseBy<PublicHolidayType, string>("KelmEnums.PublicHolidayType"
   [PublicHolidayType.Toussaint]: "Toussaint",
   [PublicHolidayType.Armistice1918]: "Armistice 1918",
   [PublicHolidayType.Noel]: "Noël",
-  [StEtienne]: "Saint Etienne (Alsace-Moselle)",
-  [VendrediSt]: "Vendredi Saint (Alsace-Moselle)",
+  [PublicHolidayType.StEtienne]: "Saint Etienne (Alsace-Moselle)",
+  [PublicHolidayType.VendrediSt]: "Vendredi Saint (Alsace-Moselle)",
   [PublicHolidayType.LundiPaques]: "Lundi de Pâques",
   [PublicHolidayType.JeudiAscension]: "Jeudi de l'Ascension",
   [PublicHolidayType.LundiPentecote]: "Lundi de Pentecôte",
-  [UserDate]: "",
-  [AbolitionEsclavageIleReunion]: "Abolition Esclavage (Ile de la Réunion)",
+  [PublicHolidayType.UserDate]: "",
+  [PublicHolidayType.AbolitionEsclavageIleReunion]: "Abolition Esclavage (Ile de la Réunion)",
 });
 
 export const PublicHolidayTypeHelper = {

@@ -1,6 +1,5 @@
 import { type Cases, chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { engine, globals } from "../../shared.js";
 import { UserType } from "../admin/UserType.js";
 import { TlaCacheTreatment } from "./TlaCacheTreatment.js";
@@ -15,7 +14,7 @@ const enumName = "KelmEnums.TlaCacheTreatment";
 type Treatment = TlaCacheTreatment | null | undefined;
 
 /** A row of the unloading list, as far as its choices depend on it. */
-export interface TlaUnloadedItem {
+interface TlaUnloadedItem {
   readonly treatment: TlaCacheTreatment;
   getType(): TlaUnloadingListItemType;
   /** Several stored patients match. Invoices can't tell. */
@@ -126,8 +125,7 @@ export const TlaCacheTreatmentHelper = {
   toText,
 
   /** The treatments that a row offers, each once. */
-  dataSource: (item: TlaUnloadedItem): ValueTextTuple<TlaCacheTreatment>[] =>
-    toChoices([...new Set(treatmentsOffered(item.treatment, item))], toText),
+  dataSource: (item: TlaUnloadedItem) => toChoices([...new Set(treatmentsOffered(item.treatment, item))], toText),
 
   isLocked: (treatment: Treatment): boolean => traitsOf(treatment).locked === true,
   isChecked: (treatment: Treatment): boolean => traitsOf(treatment).checked,

@@ -1,4 +1,5 @@
-import { type Cases, chooseBy } from "../../foundation/classes/chooseBy.js";
+import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** The functional type of a portable reader. The numbers must be the codes that the reader reports. */
 export enum TlaFunctionalityType {
@@ -10,22 +11,21 @@ export enum TlaFunctionalityType {
   Reduced = 4,
 }
 
-const isSupported = chooseBy<TlaFunctionalityType, boolean>("TlaFunctionalityType.TlaParamedics", {
-  [TlaFunctionalityType.Prescribers]: false,
-  [TlaFunctionalityType.Paramedics]: true,
-  [TlaFunctionalityType.PrescribersAndParamedics]: true,
-  [TlaFunctionalityType.Pharmacists]: false,
-  [TlaFunctionalityType.Reduced]: true,
-});
+const isSupported = isOneOfOrRefuse(
+  "TlaFunctionalityType.TlaParamedics",
+  TlaFunctionalityType,
+  TlaFunctionalityType.Paramedics,
+  TlaFunctionalityType.PrescribersAndParamedics,
+  TlaFunctionalityType.Reduced,
+);
 
-const descriptions: Cases<TlaFunctionalityType, string> = {
+const describe = chooseBy<TlaFunctionalityType, string>("TlaFunctionalityType", {
   [TlaFunctionalityType.Prescribers]: "TLA Prescripteurs",
   [TlaFunctionalityType.Paramedics]: "TLA Auxiliaires Médicaux",
   [TlaFunctionalityType.PrescribersAndParamedics]: "TLA Prescripteurs / Auxiliaires Médicaux",
   [TlaFunctionalityType.Pharmacists]: "TLA Pharmaciens",
   [TlaFunctionalityType.Reduced]: "TLA réduit (sans acte isolé)",
-};
-const describe = chooseBy("TlaFunctionalityType", descriptions);
+});
 
 type ReportedType = TlaFunctionalityType | string;
 

@@ -1,6 +1,5 @@
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { chooseBy, refuse } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { InvalidTypeException } from "../../foundation/exceptions/InvalidTypeException.js";
 
 /** The type of a physiotherapy diagnostic assessment (BDK). */
@@ -19,12 +18,10 @@ const getNameTypeBDK = chooseBy<eBdkType, string>(
     [Intermediate]: "Intermédiaire",
     [Final]: "Final",
   },
-  () => {
-    throw new InvalidTypeException("Le type bdk n'éxiste pas");
-  },
+  refuse("Le type bdk n'éxiste pas", InvalidTypeException),
 );
 
 export const eTypeBdkHelper = {
   getNameTypeBDK,
-  dataSource: (): ValueTextTuple<eBdkType>[] => toChoices([Initial, Intermediate, Final], getNameTypeBDK),
+  dataSource: () => toChoices([Initial, Intermediate, Final], getNameTypeBDK),
 };

@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { hasSomeOf } from "../../foundation/classes/isOneOf.js";
 import { eDocumentNatureConsistency, eDocumentNatureConsistencyHelper } from "./eDocumentNatureConsistency.js";
 
 /** What a document is. SCOR is the sending of an invoice's scanned papers to the health insurance. */
@@ -45,7 +46,7 @@ const textsOf = chooseBy<eDocumentNature, Texts>(
     [eDocumentNature.DSIP]: ["Prescription DSI (DSIP)", "une Prescription DSI (DSIP)", "DSIP", "DSIP"],
     [eDocumentNature.AUTP]: ["Autre pièce (AUTP)", "une autre pièce (AUTP)", "AUTP", "Autre pièce"],
     [eDocumentNature.X_NC]: ["Non concerné par SCOR", "Non concerné par SCOR", "", ""],
-    [AttestationAmo]: ["Attestation Sécu", "une Attestation Sécu", "AMO", "Attestation sécu"],
+    [eDocumentNature.AttestationAmo]: ["Attestation Sécu", "une Attestation Sécu", "AMO", "Attestation sécu"],
     [eDocumentNature.AttestationAmc]: [
       "Attestation complémentaire",
       "une Attestation complémentaire",
@@ -59,12 +60,12 @@ const textsOf = chooseBy<eDocumentNature, Texts>(
       "Demande d'accord préalable",
     ],
     [eDocumentNature.DSISummary]: ["Résumé DSI", "un Résumé DSI", "DSI", "Résumé DSI"],
-    [Photo]: ["Photo", "une Photo", "PHOTO", "Photo"],
+    [eDocumentNature.Photo]: ["Photo", "une Photo", "PHOTO", "Photo"],
     [eDocumentNature.Other]: ["Document", "un document", "AUTRE", "Autre"],
     [eDocumentNature.PatientTemp]: ["Nature inconnue", "Nature inconnue", "TEMP", "Temporaire"],
     [eDocumentNature.IsolatedCare]: ["Acte isolé", "un Acte Isolé", "ACTE", "Acte isolé"],
-    [Halbur]: ["Document Halbur", "un document Halbur", "HALBUR", "Nature inconnue"],
-    [IsNotScor]: ["Nature inconnue", "Nature inconnue", "NOT SCOR", "NOT SCOR"],
+    [eDocumentNature.Halbur]: ["Document Halbur", "un document Halbur", "HALBUR", "Nature inconnue"],
+    [eDocumentNature.IsNotScor]: ["Nature inconnue", "Nature inconnue", "NOT SCOR", "NOT SCOR"],
   },
   ["Nature inconnue", "Nature inconnue", "Nature inconnue", "Nature inconnue"],
 );
@@ -82,7 +83,7 @@ export const eDocumentNatureHelper = {
 
   showNatureOnGedViewer: (nature: Nature): boolean => withoutFlag(nature) !== Halbur,
   isPhoto: (nature: Nature): boolean => withoutFlag(nature) === Photo,
-  isNotScor: (nature: Nature): boolean => ((nature ?? 0) & IsNotScor) !== 0,
+  isNotScor: hasSomeOf(IsNotScor),
 
   getIcon,
   getExistingIcon: () => getIcon("doc_present.png"),

@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { chooseBy, refuse } from "../../foundation/classes/chooseBy.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
 
@@ -15,14 +15,11 @@ export enum eDocumentNatureConsistency {
   UnauthorizedAccess = 8,
 }
 
-const { ExistingPaper, Existing, Missing, Inconsistent, Unnecessary, ToRescan, ToValidate, VacciGrippe } =
-  eDocumentNatureConsistency;
+const { ExistingPaper, Existing, Missing, Inconsistent, Unnecessary } = eDocumentNatureConsistency;
+const { ToRescan, ToValidate, VacciGrippe, UnauthorizedAccess } = eDocumentNatureConsistency;
 const enumName = "KelmEnums.eDocumentNatureConsistency";
 
-const notImplemented = (message: string) => (): never => {
-  throw new NotImplementedException(message);
-};
-const noVacciGrippe = notImplemented("Le moteur SCOR ne gère pas le type VacciGrip");
+const noVacciGrippe = refuse("Le moteur SCOR ne gère pas le type VacciGrip", NotImplementedException);
 
 const toText = chooseBy(enumName, {
   [ExistingPaper]: "Le document est envoyé en mode papier",
@@ -33,7 +30,7 @@ const toText = chooseBy(enumName, {
   [ToRescan]: "Le document doit être rénumérisé",
   [ToValidate]: "Le document doit être validé visuellement",
   [VacciGrippe]: "L'ordonnance n'est pas nécessaire (Vaccin antigrippal)",
-  [eDocumentNatureConsistency.UnauthorizedAccess]: "L'accès au fichier n'est pas autorisé",
+  [UnauthorizedAccess]: "L'accès au fichier n'est pas autorisé",
 });
 
 export const eDocumentNatureConsistencyHelper = {
@@ -69,7 +66,7 @@ export const eDocumentNatureConsistencyHelper = {
     [Inconsistent]: false,
     [Unnecessary]: false,
     [ToRescan]: true,
-    [ToValidate]: notImplemented("Le ToValidate ne doit pas se produire"),
+    [ToValidate]: refuse("Le ToValidate ne doit pas se produire", NotImplementedException),
     [VacciGrippe]: noVacciGrippe,
   }),
 };

@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { globals } from "../../shared.js";
 
 /** The filters of the invoice lists. */
@@ -40,8 +39,7 @@ const toText = chooseBy("eFilterInvoiceType", {
   [SketClientToControl]: "A contrôler",
 });
 
-const getDataSource = (filters: readonly eFilterInvoiceType[]): ValueTextTuple<eFilterInvoiceType>[] =>
-  toChoices(filters, toText);
+const getDataSource = (filters: readonly eFilterInvoiceType[]) => toChoices(filters, toText);
 
 /** The filter that only a user of the free-time offer has. */
 function sketFilters(): eFilterInvoiceType[] {

@@ -11,11 +11,12 @@ export enum eHadPsiadInvoicingMode {
 }
 
 const { None, AllFull, FirstFullOtherHalf, LikeCDC } = eHadPsiadInvoicingMode;
+const enumName = "HadPsiadInvoicingMode";
 
 type Count = number | null;
-type Mode = eHadPsiadInvoicingMode | null;
+type Mode = eHadPsiadInvoicingMode | null | undefined;
 
-const countsOf = chooseBy<eHadPsiadInvoicingMode, readonly [full: Count, half: Count]>("HadPsiadInvoicingMode", {
+const countsOf = chooseBy<eHadPsiadInvoicingMode, readonly [full: Count, half: Count]>(enumName, {
   [None]: [null, null],
   [AllFull]: [null, null],
   [FirstFullOtherHalf]: [1, null],
@@ -24,16 +25,16 @@ const countsOf = chooseBy<eHadPsiadInvoicingMode, readonly [full: Count, half: C
 
 export const HadPsiadInvoicingModeHelper = {
   /** Sets how many acts the prescriber pays in full and at half. */
-  applyInvoicingMode(mode: Mode, prescriber: { HadInvoicingFullCount: Count; HadInvoicingHalfCount: Count }): void {
-    const [full, half] = countsOf(mode === null ? None : mode);
+  applyInvoicingMode(mode: Mode, prescriber: { HadInvoicingFullCount?: Count; HadInvoicingHalfCount?: Count }): void {
+    const [full, half] = countsOf(mode ?? None);
     setPropertyValue(prescriber, "HadInvoicingFullCount", full);
     setPropertyValue(prescriber, "HadInvoicingHalfCount", half);
   },
 
-  isInvoicingModeSet: (mode: Mode | undefined): boolean => mode != null && mode !== None,
+  isInvoicingModeSet: (mode: Mode): boolean => mode != null && mode !== None,
 
   toText: chooseBy<eHadPsiadInvoicingMode, string>(
-    "HadPsiadInvoicingMode",
+    enumName,
     {
       [AllFull]: "Tous les actes sont facturés en entier",
       [FirstFullOtherHalf]: "Le premier acte est facturé en entier et les suivants en demi",

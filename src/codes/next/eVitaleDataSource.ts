@@ -1,3 +1,4 @@
+import type { Constructor } from "../../foundation/building/CtorMapping.js";
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { engine, globals } from "../../shared.js";
 import type { AmoRightsDocumentType } from "../sv/AmoRightsDocumentType.js";
@@ -19,12 +20,10 @@ const enumName = "kelm.enums.eVitaleDataSource";
 const fromCard = "de la carte Vitale";
 const fromADRi = () => globals.KelmConfig.adriServiceNameWithPreposition;
 
-type AmcSupportClass = new () => object;
-
 /** The AMC supports lie on a floor above. */
 const supports = engine as unknown as {
-  readonly AmcSupportFromVitaleCard: AmcSupportClass;
-  readonly AmcSupportFromVitaleADRi: AmcSupportClass;
+  readonly AmcSupportFromVitaleCard: Constructor;
+  readonly AmcSupportFromVitaleADRi: Constructor;
 };
 
 /** Merged data have no document or support of their own: ask for those of their priority source. */
@@ -58,7 +57,7 @@ export const eVitaleDataSourceHelper = {
     [ADRiQuery]: () => engine.RightsSupportType.VitaleADRi,
   }),
 
-  toAmcSupportClass: chooseBy<eVitaleDataSource, AmcSupportClass>(enumName, {
+  toAmcSupportClass: chooseBy<eVitaleDataSource, Constructor>(enumName, {
     [VitaleCard]: () => supports.AmcSupportFromVitaleCard,
     [ADRiQuery]: () => supports.AmcSupportFromVitaleADRi,
   }),

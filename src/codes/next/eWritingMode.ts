@@ -35,8 +35,7 @@ const textsOf = chooseBy<eWritingMode, readonly [text: string, plural: string, l
 
 const toText = (mode: Mode, plural = false): string => textsOf(mode)[plural ? 1 : 0];
 
-const dataSource = (): ValueTextTuple<eWritingMode>[] =>
-  toChoices([Cash, BankCheck, CreditCard, Transfer, Noemie, Lost], (mode) => toText(mode));
+const dataSource = () => toChoices([Cash, BankCheck, CreditCard, Transfer, Noemie, Lost], (mode) => toText(mode));
 
 const withEmptyChoice = (text: string): Choice[] => [
   new ValueTextTuple<eWritingMode | null>(null, text),
@@ -56,12 +55,7 @@ export const eWritingModeHelper = {
   depositFilteredDatasource: () => withEmptyChoice("Tous"),
 
   /** The modes of a bank deposit, each with its amount. */
-  depositDataSource: (
-    cash: number,
-    checks: number,
-    cards: number,
-    transfers: number,
-  ): ValueTextTuple<eWritingMode>[] => [
+  depositDataSource: (cash: number, checks: number, cards: number, transfers: number) => [
     withAmount(Cash, cash),
     withAmount(BankCheck, checks),
     withAmount(CreditCard, cards),

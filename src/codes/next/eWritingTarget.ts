@@ -14,7 +14,7 @@ export enum eWritingTarget {
 const { Cash, BankCheck, CreditCard, Transfer, Lost } = eWritingMode;
 
 /** A row of an unpaid-invoice list, as far as it names the payers. */
-export interface UnpaidRow {
+interface UnpaidRow {
   readonly PatientLastName: string | null;
   readonly PatientFirstName: string | null;
   readonly AmoName: string | null;

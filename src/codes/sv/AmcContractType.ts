@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
-import { AcsTpiLabel } from "./AcsTpiLabel.js";
+import type { AcsTpiLabel } from "./AcsTpiLabel.js";
+import { acsTpiLabels } from "./acsTpiLabels.js";
 import { Mutnum } from "./Mutnum.js";
 
 /** The contract types of group 1321 that the engine knows; a contract may have another one, from "01" to "98". */
@@ -18,16 +19,13 @@ export const AmcContractType = {
 export type AmcContractType = (typeof AmcContractType)[keyof typeof AmcContractType];
 
 const { CmuOutgoing, CmuC, AcsTpiA, AcsTpiB, AcsTpiC } = AmcContractType;
+const enumName = "svEnums.AmcContractType";
 
 export const AmcContractTypeHelper = {
-  toAcsTpiLabel: chooseBy<string, AcsTpiLabel>("svEnums.AmcContractType", {
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
-  }),
+  toAcsTpiLabel: chooseBy<string, AcsTpiLabel>(enumName, acsTpiLabels(AmcContractType)),
 
   toMutnum: chooseBy<string, Mutnum>(
-    "svEnums.AmcContractType",
+    enumName,
     {
       [CmuOutgoing]: Mutnum.CmuOutgoing,
       [CmuC]: Mutnum.CmuOperatedByAmo,

@@ -1,3 +1,5 @@
+import { hasSomeOf } from "../../foundation/classes/isOneOf.js";
+
 /** What a complementary support holds, as flags. */
 export enum AmcDataType {
   None = 0,
@@ -8,8 +10,6 @@ export enum AmcDataType {
   BeneficiaryAmoServiceAndMutual = BeneficiaryAmoService | Mutual,
   BeneficiaryAmoServiceAndAmc = BeneficiaryAmoService | Amc,
 }
-
-const hasSomeOf = (flags: number) => (type: AmcDataType | null | undefined) => ((type ?? 0) & flags) !== 0;
 
 export const AmcDataTypeHelper = {
   isMutualAtLeast: hasSomeOf(AmcDataType.Mutual),

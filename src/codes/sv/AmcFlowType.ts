@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { InvoicingFlowType } from "./InvoicingFlowType.js";
 
 /** The way in which the complementary part of an invoice travels. */
@@ -15,19 +16,13 @@ export enum AmcFlowType {
 }
 
 const { None, NoAmcFlow, InFse, InFseByCoordinatedManagement, InDre, InDrp } = AmcFlowType;
+const enumName = "svEnums.AmcFlowType";
 
-const isDrpPrintable = chooseBy("svEnums.AmcFlowType", {
-  [None]: false,
-  [NoAmcFlow]: false,
-  [InFse]: true,
-  [InFseByCoordinatedManagement]: true,
-  [InDre]: true,
-  [InDrp]: true,
-});
+const isWithoutClaim = isOneOfOrRefuse(enumName, AmcFlowType, None, NoAmcFlow);
 
 export const AmcFlowTypeHelper = {
   /** An undetermined flow is refused. */
-  toInvoicingFlowType: chooseBy<AmcFlowType, InvoicingFlowType>("svEnums.AmcFlowType", {
+  toInvoicingFlowType: chooseBy<AmcFlowType, InvoicingFlowType>(enumName, {
     [NoAmcFlow]: InvoicingFlowType.None,
     [InFse]: InvoicingFlowType.Fse_Only,
     [InFseByCoordinatedManagement]: InvoicingFlowType.Fse_Only,
@@ -36,5 +31,5 @@ export const AmcFlowTypeHelper = {
   }),
 
   /** Whether there is a claim that can be printed. */
-  isDrpPrintable: (flow: AmcFlowType | null | undefined): boolean => flow != null && isDrpPrintable(flow),
+  isDrpPrintable: (flow: AmcFlowType | null | undefined): boolean => flow != null && !isWithoutClaim(flow),
 };

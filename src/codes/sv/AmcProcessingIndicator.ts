@@ -23,21 +23,6 @@ const codes = {
  */
 export type AmcProcessingIndicator = (typeof codes)[keyof typeof codes];
 
-const designations: readonly (readonly [code: AmcProcessingIndicator, designation: string])[] = [
-  ["00", "Pas de DRE possible, sans flux de rectification"],
-  ["12", "DRE possible hors Tiers-Payant, sans flux de rectification"],
-  ["13", "DRE possible hors Tiers-Payant, avec flux de rectification"],
-  ["22", "DRE possible en Tiers-Payant, sans flux de rectification"],
-  ["23", "DRE possible en Tiers-Payant, avec flux de rectification"],
-  ["32", "DRE possible en et hors Tiers-Payant, sans flux de rectification"],
-  ["33", "DRE possible en et hors Tiers-Payant, avec flux de rectification"],
-  ["60", "Bénéficiaire de la CMU-C, pas de DRE possible, sans flux de rectification"],
-  ["62", "Bénéficiaire de la CMU-C, DRE possible, sans flux de rectification"],
-  ["63", "Bénéficiaire de la CMU-C, DRE possible, avec flux de rectification"],
-  ["72", "Sortant de CMU-C, DRE possible, sans flux de rectification"],
-  ["73", "Sortant de CMU-C, DRE possible, avec flux de rectification"],
-];
-
 const isCode = isOneOf<string>(...Object.values(codes));
 
 export const AmcProcessingIndicator = {
@@ -46,8 +31,20 @@ export const AmcProcessingIndicator = {
   isEditedCodeValid: (value: string, emptyValueAllowed: boolean): boolean =>
     isCode(value) && (emptyValueAllowed || value !== codes.Empty),
 
-  dataSource: (): ValueTextTuple<AmcProcessingIndicator>[] =>
-    designations.map(([code, designation]) => new ValueTextTuple(code, designation)),
+  dataSource: (): ValueTextTuple<AmcProcessingIndicator>[] => [
+    new ValueTextTuple("00", "Pas de DRE possible, sans flux de rectification"),
+    new ValueTextTuple("12", "DRE possible hors Tiers-Payant, sans flux de rectification"),
+    new ValueTextTuple("13", "DRE possible hors Tiers-Payant, avec flux de rectification"),
+    new ValueTextTuple("22", "DRE possible en Tiers-Payant, sans flux de rectification"),
+    new ValueTextTuple("23", "DRE possible en Tiers-Payant, avec flux de rectification"),
+    new ValueTextTuple("32", "DRE possible en et hors Tiers-Payant, sans flux de rectification"),
+    new ValueTextTuple("33", "DRE possible en et hors Tiers-Payant, avec flux de rectification"),
+    new ValueTextTuple("60", "Bénéficiaire de la CMU-C, pas de DRE possible, sans flux de rectification"),
+    new ValueTextTuple("62", "Bénéficiaire de la CMU-C, DRE possible, sans flux de rectification"),
+    new ValueTextTuple("63", "Bénéficiaire de la CMU-C, DRE possible, avec flux de rectification"),
+    new ValueTextTuple("72", "Sortant de CMU-C, DRE possible, sans flux de rectification"),
+    new ValueTextTuple("73", "Sortant de CMU-C, DRE possible, avec flux de rectification"),
+  ],
 
   isDreAllowed: (value: string): boolean => isCode(value) && /^.[23]$/.test(value),
   isDreInThirdPayingAllowed: (value: string): boolean => /^[2367]/.test(value),

@@ -1,6 +1,7 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import { AcsTpiLabel } from "./AcsTpiLabel.js";
+import type { AcsTpiLabel } from "./AcsTpiLabel.js";
+import { acsTpiLabels } from "./acsTpiLabels.js";
 import { reservedMutnums } from "./reservedMutnums.js";
 
 /** What a beneficiary's complementary support holds. */
@@ -26,6 +27,7 @@ export enum AmcSupportContentType {
 }
 
 const { AmeB, AmeC, AcsTpiA, AcsTpiB, AcsTpiC, CmuOutgoing } = AmcSupportContentType;
+const enumName = "svEnums.AmcSupportContentType";
 
 const isCmuC = isOneOf(
   AmcSupportContentType.CmuOperatedByAmo,
@@ -37,7 +39,7 @@ const isAme = isOneOf(AmeB, AmeC);
 const isAcsTpi = isOneOf(AcsTpiA, AcsTpiB, AcsTpiC);
 
 export const AmcSupportContentTypeHelper = {
-  toText: chooseBy<AmcSupportContentType, string>("svEnums.AmcSupportContentType", {
+  toText: chooseBy<AmcSupportContentType, string>(enumName, {
     [AmcSupportContentType.None]: "situation AMC non déterminée",
     [AmcSupportContentType.NoAmc]: "pas de complémentaire",
     [AmcSupportContentType.AmcPresent]: "existence d'une complémentaire",
@@ -50,16 +52,10 @@ export const AmcSupportContentTypeHelper = {
     [AmcSupportContentType.AcsSocial]: "dispositif ACS TP Social AMO",
     [AmcSupportContentType.AmeB]: "AME (part AMO + AMC)",
     [AmcSupportContentType.AmeC]: "AME complémentaire (part AMC)",
-    [AmcSupportContentType.AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AmcSupportContentType.AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AmcSupportContentType.AcsTpiC]: AcsTpiLabel.AcsTpiC,
+    ...acsTpiLabels(AmcSupportContentType),
   }),
 
-  toAcsTpiLabel: chooseBy<AmcSupportContentType, AcsTpiLabel>("svEnums.AmcSupportContentType", {
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
-  }),
+  toAcsTpiLabel: chooseBy<AmcSupportContentType, AcsTpiLabel>(enumName, acsTpiLabels(AmcSupportContentType)),
 
   isCmuC,
   isCmuOutgoing: isOneOf(CmuOutgoing),

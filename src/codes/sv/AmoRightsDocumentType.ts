@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { toChoices } from "../../foundation/classes/enumHelper.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
 import { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { firstCharDown, firstCharUp } from "../../foundation/texts/casing.js";
@@ -19,7 +20,6 @@ export enum AmoRightsDocumentType {
 }
 
 const { None, NoPiece, RightsAttestation, SocialInsuranceCard, VitaleCard, VitaleADRi } = AmoRightsDocumentType;
-const enumName = "svEnums.AmoRightsDocumentType";
 
 type DocumentType = AmoRightsDocumentType | null | undefined;
 
@@ -41,7 +41,7 @@ interface Invoice extends RightsHolder {
 
 type Labels = readonly [text: string, shortText: string, article: string];
 
-const labelsOf = chooseBy<AmoRightsDocumentType, Labels>(enumName, {
+const labelsOf = chooseBy<AmoRightsDocumentType, Labels>("svEnums.AmoRightsDocumentType", {
   [None]: ["Aucun choix", "Aucun choix", "Le "],
   [NoPiece]: ["L'assuré n'a présenté aucune pièce justificative", "Aucune pièce présentée", "Le "],
   [RightsAttestation]: [
@@ -88,11 +88,9 @@ export const AmoRightsDocumentTypeHelper = {
     return hasAmoFlow && type != null && type !== None ? toShortText(type) : getNoAmoRightsDocumentTypeShortText();
   },
 
-  toTextValuePairArray: (): ValueTextTuple<AmoRightsDocumentType>[] => [
+  toTextValuePairArray: () => [
     new ValueTextTuple<AmoRightsDocumentType>(None, "Veuillez faire un choix"),
-    ...[NoPiece, RightsAttestation, SocialInsuranceCard, VitaleCard].map(
-      (type) => new ValueTextTuple(type, `${type} - ${toText(type)}`),
-    ),
+    ...toChoices([NoPiece, RightsAttestation, SocialInsuranceCard, VitaleCard], (type) => `${type} - ${toText(type)}`),
   ],
 
   isVitaleSourceAmoSupport: isOneOf(VitaleCard, VitaleADRi),

@@ -1,11 +1,11 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { getValues } from "../../foundation/reflection/Enum.js";
 import { firstCharUp } from "../../foundation/texts/casing.js";
 import { globals } from "../../shared.js";
 import { AcsTpiLabel } from "./AcsTpiLabel.js";
+import { acsTpiLabels } from "./acsTpiLabels.js";
 import { CmuOrAmeType } from "./CmuOrAmeType.js";
 import { RightsSupportType } from "./RightsSupportType.js";
 
@@ -24,11 +24,12 @@ export enum BeneficiaryAmoServiceCode {
 
 const { None, CmuOperatedByAmo, CmuDelegatedByAmoToAmc, CmuOperatedByAmc } = BeneficiaryAmoServiceCode;
 const { CmuOutgoing, AcsSocialAmo, AcsTpiA, AcsTpiB, AcsTpiC } = BeneficiaryAmoServiceCode;
+const enumName = "svEnums.BeneficiaryAmoServiceCode";
 
 type Code = BeneficiaryAmoServiceCode | null | undefined;
 type Source = RightsSupportType | null | undefined;
 
-const toText = chooseBy<BeneficiaryAmoServiceCode, string>("svEnums.BeneficiaryAmoServiceCode", {
+const toText = chooseBy<BeneficiaryAmoServiceCode, string>(enumName, {
   [None]: "Pas de service AMO Bénéficiaire",
   [CmuOperatedByAmo]: "CMU-C gérée par une AMO",
   [CmuDelegatedByAmoToAmc]: "CMU-C gérée par une AMC en convention de gestion ou en délégation de gestion",
@@ -46,10 +47,8 @@ const noServiceMessage = chooseBy<RightsSupportType, string>(
   "svEnums.RightsSupportType",
   {
     [RightsSupportType.VitaleCard]: "La carte Vitale ne comporte pas de service AMO bénéficiaire",
-    [RightsSupportType.VitaleADRi]: () => {
-      const { adriServiceNamePreposition, adriServiceName } = globals.KelmConfig;
-      return `Les données ${adriServiceNamePreposition} ${adriServiceName} ne comporte pas de service AMO bénéficiaire`;
-    },
+    [RightsSupportType.VitaleADRi]: () =>
+      `Les données ${globals.KelmConfig.adriServiceNameWithPreposition} ne comporte pas de service AMO bénéficiaire`,
     [RightsSupportType.PatientFile]: "La fiche du Patient ne comporte pas de service AMO bénéficiaire",
   },
   "Le patient n'est pas bénéficiaire d'un service AMO",
@@ -70,14 +69,10 @@ const sourceOf = chooseBy<RightsSupportType, string>(
 export const BeneficiaryAmoServiceCodeHelper = {
   toText,
 
-  toAcsTpiLabel: chooseBy<BeneficiaryAmoServiceCode, AcsTpiLabel>("svEnums.BeneficiaryAmoServiceCode", {
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
-  }),
+  toAcsTpiLabel: chooseBy<BeneficiaryAmoServiceCode, AcsTpiLabel>(enumName, acsTpiLabels(BeneficiaryAmoServiceCode)),
 
   /** Keeps the social ACS among the choices, which the approval tests require. */
-  dataSource: (): ValueTextTuple<BeneficiaryAmoServiceCode>[] =>
+  dataSource: () =>
     toChoices(getValues(BeneficiaryAmoServiceCode), (code) => `${String(code).padStart(2, "0")} - ${toText(code)}`),
 
   isCmuC,
@@ -86,7 +81,7 @@ export const BeneficiaryAmoServiceCodeHelper = {
   isAcsTpi: isOneOf(AcsTpiA, AcsTpiB, AcsTpiC),
 
   toCmuOrAmeType: chooseBy<BeneficiaryAmoServiceCode, CmuOrAmeType>(
-    "svEnums.BeneficiaryAmoServiceCode",
+    enumName,
     {
       [CmuOperatedByAmo]: CmuOrAmeType.CmuC,
       [CmuDelegatedByAmoToAmc]: CmuOrAmeType.CmuC,

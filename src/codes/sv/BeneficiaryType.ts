@@ -39,7 +39,7 @@ const toText = chooseBy<BeneficiaryType, string>(
 export const BeneficiaryTypeHelper = {
   toText,
 
-  dataSource: (): ValueTextTuple<BeneficiaryType>[] => [
+  dataSource: () => [
     new ValueTextTuple<BeneficiaryType>(None, comboBoxDefaultEmptyValueText()),
     ...toChoices([Ascendant, Assure, Autre, Concubin, Conjoint, Divorce, Enfant, Separe, Veuf], toText),
   ],

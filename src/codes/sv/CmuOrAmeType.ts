@@ -6,6 +6,7 @@ import { globals } from "../../shared.js";
 import { AmcManagementType } from "../application/AmcManagementType.js";
 import { AcsTpiLabel } from "./AcsTpiLabel.js";
 import { AmcSupportContentType } from "./AmcSupportContentType.js";
+import { acsTpiLabels } from "./acsTpiLabels.js";
 import { eAcsTpiFlowType } from "./eAcsTpiFlowType.js";
 import { RightsSupportType } from "./RightsSupportType.js";
 
@@ -27,6 +28,7 @@ export enum CmuOrAmeType {
 }
 
 const { Unknown, None, CmuOutgoing, CmuC, AmeB, AmeC, AcsTpiA, AcsTpiB, AcsTpiC } = CmuOrAmeType;
+const enumName = "svEnums.CmuOrAmeType";
 
 type Management = AmcManagementType | null | undefined;
 
@@ -43,7 +45,7 @@ const choices: readonly (readonly [type: CmuOrAmeType, onPages: string, onPhones
 ];
 
 const schemeOf = chooseBy<CmuOrAmeType, string>(
-  "svEnums.CmuOrAmeType",
+  enumName,
   {
     [CmuOutgoing]: "est bénéficiaire du dispositif « <strong>CMU Sortant</strong> »",
     [CmuC]: "est bénéficiaire d'une <strong>CMU-C</strong>",
@@ -73,7 +75,7 @@ const isAcsTpi = isOneOf(AcsTpiA, AcsTpiB, AcsTpiC);
 export const CmuOrAmeTypeHelper = {
   /** The end of a sentence about the patient; only for the CMU and the AME. */
   toText: chooseBy<CmuOrAmeType, string>(
-    "svEnums.CmuOrAmeType",
+    enumName,
     {
       [None]: "ne bénéficie pas de la CMU ou d'une AME",
       [CmuOutgoing]: "est sortant CMU-C",
@@ -85,25 +87,19 @@ export const CmuOrAmeTypeHelper = {
   ),
 
   toLabel: chooseBy<CmuOrAmeType, string>(
-    "svEnums.CmuOrAmeType",
+    enumName,
     {
       [None]: "",
       [CmuOutgoing]: "Sortant CMU-C",
       [CmuC]: "CMU complémentaire",
       [AmeB]: "AME",
       [AmeC]: "AME complémentaire",
-      [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-      [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-      [AcsTpiC]: AcsTpiLabel.AcsTpiC,
+      ...acsTpiLabels(CmuOrAmeType),
     },
     "bénéficie d'un type de CMU, d'AME ou de TPi ACS non défini",
   ),
 
-  toAcsTpiLabel: chooseBy<CmuOrAmeType, AcsTpiLabel>("svEnums.CmuOrAmeType", {
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
-  }),
+  toAcsTpiLabel: chooseBy<CmuOrAmeType, AcsTpiLabel>(enumName, acsTpiLabels(CmuOrAmeType)),
 
   /** An AME is only managed inside the FSE; the other managements offer no scheme at all. */
   dataSource(management?: Management): ValueTextTuple<CmuOrAmeType>[] {
@@ -135,7 +131,7 @@ export const CmuOrAmeTypeHelper = {
     AmcSupportContentType,
     [defaultType: AmcSupportContentType, management?: Management]
   >(
-    "svEnums.CmuOrAmeType",
+    enumName,
     {
       [CmuOutgoing]: AmcSupportContentType.CmuOutgoing,
       [CmuC]: (defaultType, management) => {

@@ -8,8 +8,9 @@ export enum FseDreContentType {
 }
 
 const { None, FSE, DRE } = FseDreContentType;
+const enumName = "svEnums.FseDreContentType";
 
-const toText = chooseBy("svEnums.FseDreContentType", { [None]: "???", [FSE]: "FSE", [DRE]: "DRE" });
+const toText = chooseBy(enumName, { [None]: "???", [FSE]: "FSE", [DRE]: "DRE" });
 
 export const FseDreContentTypeHelper = {
   /** A list gives each text once. */
@@ -19,13 +20,13 @@ export const FseDreContentTypeHelper = {
     return [...new Set(texts)].join("+");
   },
 
-  toPaperText: chooseBy("svEnums.FseDreContentType", {
+  toPaperText: chooseBy(enumName, {
     [None]: "???",
     [FSE]: "feuilles de soins",
     [DRE]: "demandes de remboursement papier",
   }),
 
-  toPrintablePaperTypeText: chooseBy("svEnums.FseDreContentType", {
+  toPrintablePaperTypeText: chooseBy(enumName, {
     [None]: "???",
     [FSE]: "feuilles de soins",
     [DRE]: "feuilles blanches",

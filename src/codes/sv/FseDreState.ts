@@ -1,7 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
-import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
-import { isValueDefined } from "../../foundation/reflection/Enum.js";
+import { isOneOf, isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { FinalizeSecuringMode } from "./FinalizeSecuringMode.js";
 
 /** The life of an FSE or DRE record. The numbers rise with its stage, and thresholds rely on that. */
@@ -58,21 +56,15 @@ export enum FseDreState {
   Canceled = 99,
 }
 
+const enumName = "svEnums.FseDreState";
+
 type State = FseDreState | null | undefined;
 
 const isFrom = (first: FseDreState) => (state: State) => state != null && state >= first;
 
-const isCanceled = isOneOf(
-  FseDreState.PaidAndCanceled,
-  FseDreState.RejectedAndCanceled,
-  FseDreState.CanceledAndRejected,
-  FseDreState.CanceledAndPaid,
-  FseDreState.Canceled,
-);
-
 export const FseDreStateHelper = {
   toText: chooseBy(
-    "svEnums.FseDreState",
+    enumName,
     {
       [FseDreState.None]: "",
       [FseDreState.ToLoadTla]: "à charger TLA",
@@ -129,12 +121,17 @@ export const FseDreStateHelper = {
   isPaid: isOneOf(FseDreState.Paid, FseDreState.PaidByUser),
   isFseDreRejected: isOneOf(FseDreState.Rejected, FseDreState.RejectedByUser, FseDreState.ManuallyProcessed),
 
-  isCanceled(state: State): boolean {
-    if (state == null || !isValueDefined(FseDreState, state)) throw new InvalidEnumException("FseDreState", state);
-    return isCanceled(state);
-  },
+  isCanceled: isOneOfOrRefuse(
+    "FseDreState",
+    FseDreState,
+    FseDreState.PaidAndCanceled,
+    FseDreState.RejectedAndCanceled,
+    FseDreState.CanceledAndRejected,
+    FseDreState.CanceledAndPaid,
+    FseDreState.Canceled,
+  ),
 
-  toFinalizeSecurityMode: chooseBy<FseDreState, FinalizeSecuringMode>("svEnums.FseDreState", {
+  toFinalizeSecurityMode: chooseBy<FseDreState, FinalizeSecuringMode>(enumName, {
     [FseDreState.ToFinalizeSecurisation]: FinalizeSecuringMode.FinalizeVitaleDesynchroSecurity,
     [FseDreState.ToFinalizeSecurisationTla]: FinalizeSecuringMode.FinalizeVitaleDesynchroSecurity,
     [FseDreState.ToFinalizeDegraded]: FinalizeSecuringMode.FinalizeDegradedSecurity,

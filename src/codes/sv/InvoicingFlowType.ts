@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { getName } from "../../foundation/reflection/Enum.js";
 import { eShowInvoiceMode } from "../next/eShowInvoiceMode.js";
@@ -28,6 +29,7 @@ export enum InvoicingFlowType {
 
 const { None, Fse_Only, Fsp_Only, Dre_Only, Drp_Only, Fse_And_Dre, Fse_And_Drp, Fsp_And_Drp } = InvoicingFlowType;
 const { Dre_Cancellation, Dre_Correction, Dr_HadSsiad, Dr_HorsNomenclature } = InvoicingFlowType;
+const enumName = "svEnums.InvoicingFlowType";
 
 type Flow = InvoicingFlowType | null | undefined;
 
@@ -35,7 +37,7 @@ const documents = ["FSE", "FSP", "DRE", "DRP"] as const;
 type Document = (typeof documents)[number];
 
 const documentsOf = chooseBy<InvoicingFlowType, readonly Document[]>(
-  "svEnums.InvoicingFlowType",
+  enumName,
   {
     [Fse_Only]: ["FSE"],
     [Fsp_Only]: ["FSP"],
@@ -65,7 +67,7 @@ const flows: { readonly [documents in string]?: InvoicingFlowType } = {
 const has = (document: Document) => (flow: Flow) => documentsOf(flow).includes(document);
 
 export const InvoicingFlowTypeHelper = {
-  toText: chooseBy("svEnums.InvoicingFlowType", {
+  toText: chooseBy(enumName, {
     [None]: "Aucun",
     [Fse_Only]: "FSE",
     [Fsp_Only]: "FSP",
@@ -80,20 +82,7 @@ export const InvoicingFlowTypeHelper = {
     [Dr_HorsNomenclature]: "Hors Nomenclature",
   }),
 
-  isNonSesamVitale: chooseBy("InvoicingFlowType", {
-    [None]: false,
-    [Fse_Only]: false,
-    [Fsp_Only]: false,
-    [Dre_Only]: false,
-    [Drp_Only]: false,
-    [Fse_And_Dre]: false,
-    [Fse_And_Drp]: false,
-    [Fsp_And_Drp]: false,
-    [Dre_Cancellation]: false,
-    [Dre_Correction]: false,
-    [Dr_HadSsiad]: true,
-    [Dr_HorsNomenclature]: true,
-  }),
+  isNonSesamVitale: isOneOfOrRefuse("InvoicingFlowType", InvoicingFlowType, Dr_HadSsiad, Dr_HorsNomenclature),
 
   isFseAtLeast: has("FSE"),
   isFspAtLeast: has("FSP"),
@@ -112,7 +101,7 @@ export const InvoicingFlowTypeHelper = {
   },
 
   /** A claim on paper is never formatted. */
-  toSsvInvoiceFormatMode: chooseBy<InvoicingFlowType, SsvInvoiceFormatMode>("svEnums.InvoicingFlowType", {
+  toSsvInvoiceFormatMode: chooseBy<InvoicingFlowType, SsvInvoiceFormatMode>(enumName, {
     [None]: SsvInvoiceFormatMode.None,
     [Fse_Only]: SsvInvoiceFormatMode.FseOnly,
     [Fsp_Only]: SsvInvoiceFormatMode.None,
@@ -137,7 +126,7 @@ export const InvoicingFlowTypeHelper = {
   },
 
   toShowInvoiceMode: chooseBy<InvoicingFlowType, eShowInvoiceMode>(
-    "svEnums.InvoicingFlowType",
+    enumName,
     {
       [Dr_HadSsiad]: eShowInvoiceMode.HadSsiadInvoice,
       [Dr_HorsNomenclature]: eShowInvoiceMode.HorsNomenclatureInvoice,

@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { getValues } from "../../foundation/reflection/Enum.js";
 import { comboBoxDefaultEmptyValueText } from "../../foundation/tools/Values.js";
 
@@ -25,7 +24,7 @@ const toText = chooseBy<LecteurAppType, string>(enumName, {
 });
 
 export const LecteurAppTypeHelper = {
-  dataSource: (): ValueTextTuple<LecteurAppType>[] => toChoices(getValues(LecteurAppType), toText),
+  dataSource: () => toChoices(getValues(LecteurAppType), toText),
 
   /** What the reader functions are given. */
   getApplicationTypeKey: chooseBy(enumName, {

@@ -5,8 +5,9 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import { AmcManagementType } from "../application/AmcManagementType.js";
 import { MessageBoxButtons } from "../application/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../application/MessageBoxIcon.js";
-import { AcsTpiLabel } from "./AcsTpiLabel.js";
+import type { AcsTpiLabel } from "./AcsTpiLabel.js";
 import { AmcSupportContentType } from "./AmcSupportContentType.js";
+import { acsTpiLabels } from "./acsTpiLabels.js";
 import { CmuOrAmeType, CmuOrAmeTypeHelper } from "./CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "./eAcsTpiFlowType.js";
 import { toBeneficiaryMessageInfos } from "./mutnumMessage.js";
@@ -14,6 +15,7 @@ import { reservedMutnums } from "./reservedMutnums.js";
 
 const { CmuOperatedByAmo, CmuOperatedByAmc, CmuOutgoing, Ame, AmeBFromADRi, AcsTpiA, AcsTpiB, AcsTpiC } =
   reservedMutnums;
+const enumName = "svEnums.Mutnum";
 
 export type Mutnum = (typeof reservedMutnums)[keyof typeof reservedMutnums];
 
@@ -25,7 +27,7 @@ const isReserved = isOneOf<string>(...Object.values(reservedMutnums).filter(Bool
 const withoutLeadingZeros = (code: string) => code.replace(/^0+/, "");
 
 const toCmuOrAmeType = chooseBy<string, CmuOrAmeType, [isFromVitale: boolean]>(
-  "svEnums.Mutnum",
+  enumName,
   {
     [CmuOperatedByAmo]: CmuOrAmeType.CmuC,
     [CmuOperatedByAmc]: CmuOrAmeType.CmuC,
@@ -62,11 +64,7 @@ export const Mutnum = {
   isAcsTpiC: isOneOf<string>(AcsTpiC),
   isAcsTpi: isOneOf<string>(AcsTpiA, AcsTpiB, AcsTpiC),
 
-  toAcsTpiLabel: chooseBy<string, AcsTpiLabel>("svEnums.Mutnum", {
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
-  }),
+  toAcsTpiLabel: chooseBy<string, AcsTpiLabel>(enumName, acsTpiLabels(reservedMutnums)),
 
   /** The number comes from Vitale data, or else from an attestation. */
   toCmuOrAmeType,
@@ -99,7 +97,7 @@ export const Mutnum = {
     AmcSupportContentType,
     [defaultType: AmcSupportContentType, isFromVitale: boolean]
   >(
-    "svEnums.Mutnum",
+    enumName,
     {
       [CmuOperatedByAmo]: AmcSupportContentType.CmuOperatedByAmo,
       [CmuOperatedByAmc]: AmcSupportContentType.CmuOperatedByAmcInSeparateManagementIfAttestation,
@@ -118,7 +116,7 @@ export const Mutnum = {
     AmcManagementType,
     [desiredFlow: eAcsTpiFlowType | null | undefined, defaultManagement: AmcManagementType]
   >(
-    "svEnums.Mutnum",
+    enumName,
     {
       [CmuOperatedByAmo]: () => AmcManagementType.Single,
       [CmuOperatedByAmc]: () => AmcManagementType.AttestationRequiredElseSingle,
@@ -143,16 +141,14 @@ export const Mutnum = {
 };
 
 const reservedName = chooseBy<string, string | null>(
-  "svEnums.Mutnum",
+  enumName,
   {
     [CmuOperatedByAmo]: "CMU-C gérée par l'AMO",
     [CmuOperatedByAmc]: "CMU-C gérée par l'AMC",
     [CmuOutgoing]: "Sortant CMU-C",
     [Ame]: "AME (Aide Médicale d'Etat)",
     [AmeBFromADRi]: "AME (Aide Médicale d'Etat)",
-    [AcsTpiA]: AcsTpiLabel.AcsTpiA,
-    [AcsTpiB]: AcsTpiLabel.AcsTpiB,
-    [AcsTpiC]: AcsTpiLabel.AcsTpiC,
+    ...acsTpiLabels(reservedMutnums),
   },
   null,
 );

@@ -16,7 +16,7 @@ const enumName = "svEnums.PracticeMode";
 
 interface Prescriber {
   readonly PracticeMode: PracticeMode;
-  readonly IsHadSsiad: boolean;
+  readonly IsHadSsiad?: boolean | null;
 }
 
 const labelOf = chooseBy(enumName, {

@@ -53,7 +53,7 @@ const toShortText = (code: Code): string => textsOf(code)[1];
 const toSelectedItemText = (code: Code): string => (code ? `${toShortText(code)} (${code})` : "");
 
 /** No qualifier first, then the codes in alphabetical order. */
-const dataSource = (codes: readonly QualifierCode[]): ValueTextTuple<QualifierCode>[] => [
+const dataSource = (codes: readonly QualifierCode[]) => [
   new ValueTextTuple<QualifierCode>(None, "Aucun"),
   ...toChoices(codes.filter(Boolean).sort(), (code) => `${code} - ${toText(code)}`),
 ];

@@ -1,7 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { getValues } from "../../foundation/reflection/Enum.js";
 import { showAndCallback } from "../../foundation/tools/MessageBox.js";
@@ -77,7 +76,7 @@ const toText = (code: string): string => labelOf(code) ?? `Régime ${code}`;
 export const RegimeCodeHelper = {
   toText,
 
-  toTextValuePairArray: (): ValueTextTuple<RegimeCode>[] => toChoices(getValues(RegimeCode), toText),
+  toTextValuePairArray: () => toChoices(getValues(RegimeCode), toText),
 
   /** The regimes that the general one has taken over. */
   isRegimeNoStillExisting: isOneOf<string>(RegimeCode.Bdf, RegimeCode.Ccip),

@@ -2,7 +2,6 @@ import type { Constructor } from "../../foundation/building/CtorMapping.js";
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { firstCharUp } from "../../foundation/texts/casing.js";
 import { engine, globals } from "../../shared.js";
 import { AmcSupportAction } from "../next/AmcSupportAction.js";
@@ -24,14 +23,13 @@ interface AmcSupport {
 
 type AmcSupportClass = Constructor<{ RightsSupportType: RightsSupportType }>;
 
-/** The records of complementary supports, which load later. */
-const supportClasses = () =>
-  engine as unknown as Readonly<
-    Record<
-      "PrescriptionAmcSupport" | "AmcSupportFromVitaleCard" | "PatientAmcSupport" | "AmcSupportFromVitaleADRi",
-      AmcSupportClass
-    >
-  >;
+/** The AMC supports lie on a floor above. */
+const supports = engine as unknown as {
+  readonly PrescriptionAmcSupport: AmcSupportClass;
+  readonly AmcSupportFromVitaleCard: AmcSupportClass;
+  readonly PatientAmcSupport: AmcSupportClass;
+  readonly AmcSupportFromVitaleADRi: AmcSupportClass;
+};
 
 const labelsOf = chooseBy<RightsSupportType, readonly [text: string, shortText: string]>(enumName, {
   [None]: ["Aucun", "Aucun"],
@@ -69,7 +67,7 @@ export const RightsSupportTypeHelper = {
       : getNoAmcRightsSupportTypeShortText();
   },
 
-  toTextValuePairArray: (): ValueTextTuple<RightsSupportType>[] =>
+  toTextValuePairArray: () =>
     toChoices(
       [None, OrganizationCertificate, SocialSecurityCard, VitaleCard, VitaleADRi],
       (type) => `${type} - ${toText(type)}`,
@@ -87,10 +85,10 @@ export const RightsSupportTypeHelper = {
   toAmcSupportClass: chooseBy<RightsSupportType, AmcSupportClass | null>(
     enumName,
     {
-      [OrganizationCertificate]: () => supportClasses().PrescriptionAmcSupport,
-      [VitaleCard]: () => supportClasses().AmcSupportFromVitaleCard,
-      [PatientFile]: () => supportClasses().PatientAmcSupport,
-      [VitaleADRi]: () => supportClasses().AmcSupportFromVitaleADRi,
+      [OrganizationCertificate]: () => supports.PrescriptionAmcSupport,
+      [VitaleCard]: () => supports.AmcSupportFromVitaleCard,
+      [PatientFile]: () => supports.PatientAmcSupport,
+      [VitaleADRi]: () => supports.AmcSupportFromVitaleADRi,
     },
     null,
   ),

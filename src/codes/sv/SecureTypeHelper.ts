@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { getValues } from "../../foundation/reflection/Enum.js";
 import { TlaUnloadingListItemType } from "../next/TlaUnloadingListItemType.js";
 import { showInvalideTypeSecureCombinaisonMessage } from "./incompatibleInvoicesMessage.js";
@@ -12,6 +11,7 @@ import * as requirements from "./secureTypeRequirements.js";
 import * as texts from "./secureTypeTexts.js";
 
 const { SV_Degraded, SV_Vitale, SV_Visite, SV_TLA, SV_Desynchro, SV_Sans_Vitale } = SecureType;
+const enumName = "svEnums.SecureType";
 
 export const SecureTypeHelper = {
   ...texts,
@@ -21,7 +21,7 @@ export const SecureTypeHelper = {
   showInvalideTypeSecureCombinaisonMessage,
 
   /** Only for the types that go through the formatting function. */
-  toSsvInvoiceSecureMode: chooseBy<SecureType, SsvInvoiceSecureMode>("svEnums.SecureType", {
+  toSsvInvoiceSecureMode: chooseBy<SecureType, SsvInvoiceSecureMode>(enumName, {
     [SV_Degraded]: SsvInvoiceSecureMode.SV_Degraded,
     [SV_Vitale]: SsvInvoiceSecureMode.SV_Vitale,
     [SV_Visite]: SsvInvoiceSecureMode.SV_Visite,
@@ -29,7 +29,7 @@ export const SecureTypeHelper = {
     [SV_Sans_Vitale]: SsvInvoiceSecureMode.SV_sans_Vitale,
   }),
 
-  toTlaUnloadingListItemType: chooseBy<SecureType, TlaUnloadingListItemType>("svEnums.SecureType", {
+  toTlaUnloadingListItemType: chooseBy<SecureType, TlaUnloadingListItemType>(enumName, {
     [SV_Degraded]: TlaUnloadingListItemType.DegradedReportedToSecure,
     [SV_Vitale]: TlaUnloadingListItemType.DesynchroToSecure,
     [SV_Visite]: TlaUnloadingListItemType.DesynchroToSecure,
@@ -37,6 +37,6 @@ export const SecureTypeHelper = {
     [SV_Desynchro]: TlaUnloadingListItemType.DesynchroToSecure,
   }),
 
-  usableInPdtDataSource: (): ValueTextTuple<SecureType>[] =>
+  usableInPdtDataSource: () =>
     toChoices(getValues(SecureType).filter(requirements.isUsableInPdt), (type) => texts.toText(type)),
 };

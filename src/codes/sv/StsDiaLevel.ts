@@ -14,9 +14,10 @@ export enum StsDiaLevel {
 }
 
 const { None, Comment, Reporting, Blocking, Help } = StsDiaLevel;
+const enumName = "svEnums.StsDiaLevel";
 
 export const StsDiaLevelHelper = {
-  toStsResultState: chooseBy<StsDiaLevel, StsResultState>("svEnums.StsDiaLevel", {
+  toStsResultState: chooseBy<StsDiaLevel, StsResultState>(enumName, {
     [None]: StsResultState.None,
     [Comment]: StsResultState.Information,
     [Reporting]: StsResultState.Warning,
@@ -24,7 +25,7 @@ export const StsDiaLevelHelper = {
     [Help]: StsResultState.Error,
   }),
 
-  toMessageBoxIcon: chooseBy<StsDiaLevel, MessageBoxIcon>("svEnums.StsDiaLevel", {
+  toMessageBoxIcon: chooseBy<StsDiaLevel, MessageBoxIcon>(enumName, {
     [Comment]: () => MessageBoxIcon.Information,
     [Reporting]: () => MessageBoxIcon.Warning,
     [Blocking]: () => MessageBoxIcon.Error,

@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { chooseBy, refuse } from "../../foundation/classes/chooseBy.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NormedFileType } from "../application/NormedFileType.js";
 
@@ -17,9 +17,10 @@ export const SvStandardizedFileTypeHelper = {
   }),
 
   toTNormedFileType: chooseBy<SvStandardizedFileType, NormedFileType>("SvStandardizedFileType", {
-    [SvStandardizedFileType.None]: () => {
-      throw new InvalidOperationException("Impossible de convertir un type de fichier normé inconnu");
-    },
+    [SvStandardizedFileType.None]: refuse(
+      "Impossible de convertir un type de fichier normé inconnu",
+      InvalidOperationException,
+    ),
     [SvStandardizedFileType.Convention]: () => NormedFileType.AmcConvention,
     [SvStandardizedFileType.Grouping]: () => NormedFileType.AmcGrouping,
   }),

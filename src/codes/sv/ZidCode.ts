@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { globals } from "../../shared.js";
 import { SpecialityCode } from "../application/SpecialityCode.js";
 import { ConventionalCode } from "./ConventionalCode.js";
@@ -55,6 +54,5 @@ export const ZidCodeHelper = {
   toTextWithCode,
 
   /** The zones among which a professional chooses. */
-  dataSource: (conventionalCode: ConventionalCode): ValueTextTuple<ZidCode>[] =>
-    toChoices(zonesOf(conventionalCode), toTextWithCode),
+  dataSource: (conventionalCode: ConventionalCode) => toChoices(zonesOf(conventionalCode), toTextWithCode),
 };

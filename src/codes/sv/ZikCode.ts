@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 
 /** The kind of kilometres that a professional may bill. */
 export enum ZikCode {
@@ -27,5 +26,5 @@ const toTextWithCode = (zik: ZikCode): string => `${String(zik).padStart(2, "0")
 export const ZikCodeHelper = {
   toText,
   toTextWithCode,
-  getCmbDataSource: (): ValueTextTuple<ZikCode>[] => toChoices([NoIK, IKP, IKM], toTextWithCode),
+  getCmbDataSource: () => toChoices([NoIK, IKP, IKM], toTextWithCode),
 };

@@ -1,6 +1,6 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import { toProperCase } from "../../foundation/texts/casing.js";
+import { firstCharUp } from "../../foundation/texts/casing.js";
 import { globals } from "../../shared.js";
 import { InvoiceStepMode } from "../next/InvoiceStepMode.js";
 import { eADRiCallType } from "./eADRiCallType.js";
@@ -73,8 +73,7 @@ export const eADRiCallHelper = {
   },
 
   getWaitingMessageHtml({ type, usage }: CallContext): string {
-    const { adriServiceNameArticle, adriServiceName } = globals.KelmConfig;
-    const service = `${toProperCase(adriServiceNameArticle)} ${adriServiceName}`;
+    const service = firstCharUp(globals.KelmConfig.adriServiceNameWithArticle);
     return `${getTypeWaitingMessageHtml(type)}${service} est appelé pour ${purposeOf(usage)}.`;
   },
 };

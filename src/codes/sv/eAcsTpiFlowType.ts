@@ -12,6 +12,7 @@ export enum eAcsTpiFlowType {
 }
 
 const { None, AmoCoordinatedPayment, StandardSvProcedure } = eAcsTpiFlowType;
+const enumName = "svEnums.eAcsTpiFlowType";
 
 type Flow = eAcsTpiFlowType | null | undefined;
 
@@ -21,14 +22,14 @@ const effectiveFlow = (desired: Flow): Flow =>
 export const eAcsTpiFlowTypeHelper = {
   ...enumHelper(
     eAcsTpiFlowType,
-    chooseBy("svEnums.eAcsTpiFlowType", {
+    chooseBy(enumName, {
       [None]: "Sélectionnez une valeur",
       [AmoCoordinatedPayment]: "TPi ACS - Paiement coordonné par l'AMO (gestion unique dans FSE sans convention)",
       [StandardSvProcedure]: "TPi ACS - Procédure standard SESAM-Vitale",
     }),
   ),
 
-  getDescription: chooseBy("svEnums.eAcsTpiFlowType", {
+  getDescription: chooseBy(enumName, {
     [None]: "",
     [AmoCoordinatedPayment]:
       "<strong>Recommandé</strong> : la part AMC est payée par l’organisme gestionnaire de la part Obligatoire au regard du support AMO.",

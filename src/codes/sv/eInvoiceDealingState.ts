@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 import { InvoicingFlowType, InvoicingFlowTypeHelper } from "./InvoicingFlowType.js";
 
 /** How far the payment of an invoice, or of one of its parts, has come. */
@@ -38,7 +37,7 @@ interface NewInvoice {
   InvoiceDealingState: eInvoiceDealingState;
 }
 
-const choices = enumHelper(
+const { toText, dataSource } = enumHelper(
   eInvoiceDealingState,
   chooseBy(
     "svEnums.eInvoiceDealingState",
@@ -61,12 +60,11 @@ const choices = enumHelper(
 );
 
 export const eInvoiceDealingStateHelper = {
-  toText: choices.toText,
-
+  toText,
   toTextForPart: (state: eInvoiceDealingState | null | undefined): string =>
-    state === InProgress ? "En attente de RSP" : choices.toText(state),
+    state === InProgress ? "En attente de RSP" : toText(state),
 
-  getDataSource: (): ValueTextTuple<eInvoiceDealingState>[] => choices.dataSource(),
+  getDataSource: dataSource,
 
   /** Sets the states of an invoice that is about to be saved for the first time. */
   determineNewInvoiceDealingState(invoice: NewInvoice): void {

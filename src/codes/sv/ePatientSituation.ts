@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
 import { enumHelper, toChoices } from "../../foundation/classes/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/classes/ValueTextTuple.js";
 
 export enum ePatientSituation {
   Active = 0,
@@ -12,16 +11,18 @@ export enum ePatientSituation {
 
 const { Active, Inactive, Dead, All } = ePatientSituation;
 
-const toText = chooseBy<ePatientSituation, string, [isPlural?: boolean]>("svEnums.ePatientSituation", {
-  [Active]: (isPlural) => (isPlural ? "Actifs" : "Actif"),
-  [Inactive]: (isPlural) => (isPlural ? "Inactifs" : "Inactif"),
-  [Dead]: (isPlural) => (isPlural ? "Décédés" : "Décédé"),
-  [All]: (isPlural) => (isPlural ? "Tous" : "Tout"),
+const textsOf = chooseBy<ePatientSituation, readonly [text: string, plural: string]>("svEnums.ePatientSituation", {
+  [Active]: ["Actif", "Actifs"],
+  [Inactive]: ["Inactif", "Inactifs"],
+  [Dead]: ["Décédé", "Décédés"],
+  [All]: ["Tout", "Tous"],
 });
+
+const toText = (situation: ePatientSituation | null | undefined, isPlural = false): string =>
+  textsOf(situation)[isPlural ? 1 : 0];
 
 export const ePatientSituationHelper = {
   ...enumHelper(ePatientSituation, toText, () => [Active, Inactive, Dead]),
 
-  searchDataSource: (): ValueTextTuple<ePatientSituation>[] =>
-    toChoices([All, Active, Inactive, Dead], (situation) => toText(situation, true)),
+  searchDataSource: () => toChoices([All, Active, Inactive, Dead], (situation) => toText(situation, true)),
 };

@@ -10,8 +10,9 @@ export enum eSvRspPartStatusCode {
 }
 
 const { None, Payment, Rejection, Deferment } = eSvRspPartStatusCode;
+const enumName = "eSvRspPartStatusCode";
 
-const toStateText = chooseBy("eSvRspPartStatusCode", {
+const toStateText = chooseBy(enumName, {
   [None]: "",
   [Payment]: "Payé",
   [Rejection]: "Rejeté",
@@ -20,7 +21,7 @@ const toStateText = chooseBy("eSvRspPartStatusCode", {
 
 export const eSvRspPartStatusCodeHelper = {
   /** The kind of return. */
-  toText: chooseBy("eSvRspPartStatusCode", {
+  toText: chooseBy(enumName, {
     [None]: "",
     [Payment]: "Paiement",
     [Rejection]: "Rejet",

@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { isOneOfOrRefuse } from "../../foundation/classes/isOneOf.js";
 
 /** The kind of an insurer's return (RSP). */
 export enum eSvRspType {
@@ -12,8 +13,10 @@ export enum eSvRspType {
   RejectTreated = 7,
 }
 
+const enumName = "svEnums.eSvRspType";
+
 export const eSvRspTypeHelper = {
-  toText: chooseBy("svEnums.eSvRspType", {
+  toText: chooseBy(enumName, {
     [eSvRspType.None]: "",
     [eSvRspType.Payment]: "Paiement",
     [eSvRspType.Rejection]: "Rejet",
@@ -24,14 +27,12 @@ export const eSvRspTypeHelper = {
     [eSvRspType.RejectTreated]: "Rejets traités",
   }),
 
-  isRejection: chooseBy("svEnums.eSvRspType", {
-    [eSvRspType.None]: false,
-    [eSvRspType.Payment]: false,
-    [eSvRspType.Rejection]: true,
-    [eSvRspType.Deferment]: true,
-    [eSvRspType.PonctualPayment]: false,
-    [eSvRspType.FinancialMovement]: false,
-    [eSvRspType.RejectToTreat]: true,
-    [eSvRspType.RejectTreated]: true,
-  }),
+  isRejection: isOneOfOrRefuse(
+    enumName,
+    eSvRspType,
+    eSvRspType.Rejection,
+    eSvRspType.Deferment,
+    eSvRspType.RejectToTreat,
+    eSvRspType.RejectTreated,
+  ),
 };

@@ -1,5 +1,5 @@
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
-import { firstCharUp, toProperCase } from "../../foundation/texts/casing.js";
+import { firstCharUp } from "../../foundation/texts/casing.js";
 import { globals } from "../../shared.js";
 import { AcsTpiLabel } from "./AcsTpiLabel.js";
 import { CmuOrAmeType } from "./CmuOrAmeType.js";
@@ -50,10 +50,8 @@ const openingOf = chooseBy<RightsSupportType, string>(
   "svEnums.RightsSupportType",
   {
     [RightsSupportType.VitaleCard]: "<strong>La carte Vitale</strong> du patient indique qu'il ",
-    [RightsSupportType.VitaleADRi]: () => {
-      const { adriServiceNameArticle, adriServiceName } = globals.KelmConfig;
-      return `<strong>${toProperCase(adriServiceNameArticle)} ${adriServiceName}</strong> indique que le patient `;
-    },
+    [RightsSupportType.VitaleADRi]: () =>
+      `<strong>${firstCharUp(globals.KelmConfig.adriServiceNameWithArticle)}</strong> indique que le patient `,
     [RightsSupportType.PatientFile]:
       "<strong>La complémentaire enregistrée en fiche du Patient</strong> indique qu'il ",
     [RightsSupportType.OrganizationCertificate]:

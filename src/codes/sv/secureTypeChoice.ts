@@ -1,13 +1,9 @@
 import { globals } from "../../shared.js";
 import { UserType } from "../admin/UserType.js";
 import { eCndaModeHelper } from "../application/eCndaMode.js";
+import { checkSecureType } from "./checkSecureType.js";
 import { SecureType } from "./SecureType.js";
-import {
-  checkSecureType,
-  isCpsRequired,
-  isElectronicInvoicing,
-  isVitaleCardInsertionRequired,
-} from "./secureTypeRequirements.js";
+import { isCpsRequired, isElectronicInvoicing, isVitaleCardInsertionRequired } from "./secureTypeRequirements.js";
 
 const { Paper, SV_Degraded, SV_Vitale, SV_Visite, SV_Desynchro, SV_Sans_Vitale, SV_Mobile } = SecureType;
 const { HadSsiad, HorsNomenclature } = SecureType;

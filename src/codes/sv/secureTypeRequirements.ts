@@ -1,18 +1,11 @@
 import { isOneOf } from "../../foundation/classes/isOneOf.js";
-import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { isValueDefined } from "../../foundation/reflection/Enum.js";
+import { checkSecureType } from "./checkSecureType.js";
 import { SecureType } from "./SecureType.js";
 
 const { None, Paper, SV_Degraded, SV_Vitale, SV_Visite, SV_TLA, SV_Desynchro, SV_Sans_Vitale, SV_Mobile } = SecureType;
 const { HadSsiad, HorsNomenclature } = SecureType;
 
 type Test = (type: SecureType | null | undefined) => boolean;
-
-/** Refuses what is no secure type: a guess would ask for the wrong card. */
-export function checkSecureType(type: SecureType | null | undefined): SecureType {
-  if (type != null && isValueDefined(SecureType, type)) return type;
-  throw new NotImplementedException(`Le type de sécurisation « ${type} » n'est pas implémenté.`);
-}
 
 const isOneOfChecked =
   (...types: readonly SecureType[]): Test =>

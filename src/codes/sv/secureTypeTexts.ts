@@ -5,6 +5,7 @@ import { isCpsRequired, isSecureInvoicing, isVitaleCardInsertionRequired } from 
 
 const { None, Paper, Xmodem, SV_Degraded, SV_Vitale, Internet, SV_Visite, SV_TLA, SV_Desynchro } = SecureType;
 const { SV_Sans_Vitale, HadSsiad, HorsNomenclature, SV_Mobile } = SecureType;
+const enumName = "svEnums.SecureType";
 
 type Labels = readonly [inLists: string, onButtons: string, inFull: string, onPhones: string];
 
@@ -32,12 +33,12 @@ const delayedLabels: Labels = [
   labels[SV_Degraded][3],
 ];
 
-const labelsOf = chooseBy<SecureType, Labels, [delayed?: boolean]>("svEnums.SecureType", {
+const labelsOf = chooseBy<SecureType, Labels, [delayed?: boolean]>(enumName, {
   ...labels,
   [SV_Degraded]: (delayed) => (delayed ? delayedLabels : labels[SV_Degraded]),
 });
 
-const phoneLabelsOf = chooseBy<SecureType, Labels>("svEnums.SecureType", labels, labels[Xmodem]);
+const phoneLabelsOf = chooseBy<SecureType, Labels>(enumName, labels, labels[Xmodem]);
 
 type ToText = (type: SecureType | null | undefined, delayed?: boolean) => string;
 
@@ -47,7 +48,7 @@ export const toLongText: ToText = (type, delayed) => labelsOf(type, delayed)[2];
 export const toMobileText = (type: SecureType | null | undefined): string => phoneLabelsOf(type ?? None)[3];
 
 /** A title and a description, on lines of their own. */
-export const toHelpText = chooseBy<SecureType, string>("svEnums.SecureType", {
+export const toHelpText = chooseBy<SecureType, string>(enumName, {
   [None]: "",
   [Paper]: "Papier\nVous éditez la facture sur une feuille de soins et vous l'envoyez par courrier postal.",
   [Xmodem]: "",

@@ -109,6 +109,7 @@ export abstract class AjaxBase {
     callback: (result: R) => void,
   ): void {
     const retry = () => this.send(request, Class, complete, callback);
+    const fail = (error: string | null) => failedResult(Class, error);
     const finish = (client: TransportClient, result: R) => {
       if (globals.ThePopupManager.isReconnectionNeeded(client, result, retry)) return;
       try {
@@ -120,9 +121,9 @@ export abstract class AjaxBase {
     this.call(
       // A request without parameters says so: the host reads both members.
       { ...request, params: request.params ?? null },
-      (data, _response, client) => finish(client, readReply(data, Class, complete)),
+      (data, _response, client) => finish(client, readReply(data, Class, fail, complete)),
       (client) => {
-        if (client.status !== engine.XhrStatus.Abort) finish(client, failedResult(Class, client.responseText));
+        if (client.status !== engine.XhrStatus.Abort) finish(client, fail(client.responseText));
       },
     );
   }

@@ -12,21 +12,22 @@ export function failedResult<R extends ResultBase>(Class: Constructor<R>, error:
   return result;
 }
 
-/** The result that a reply describes. A reply that can't be read is a failure too. */
-export function readReply<R extends ResultBase>(
+/** The result that a reply describes. A reply that can't be read is a failure too, which `fail` describes. */
+export function readReply<R extends object>(
   data: unknown,
   Class: Constructor<R>,
-  complete: (result: R) => void,
+  fail: (error: string | null) => R,
+  complete?: (result: R) => void,
 ): R {
-  if (typeof data !== "object" || data === null || Array.isArray(data)) return failedResult(Class, null);
+  if (typeof data !== "object" || data === null || Array.isArray(data)) return fail(null);
   try {
     const result = buildWithProperties(data, Class);
-    complete(result);
+    complete?.(result);
     return result;
   } catch (error) {
     const { message, stack } = error as Error;
     globals.tracer.error(stack || message);
-    return failedResult(Class, message);
+    return fail(message);
   }
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../records/core/CtorMappingInfo.js";
 import { buildParamJSon } from "../objects/Json.js";
 import { IdentityTable } from "./IdentityTable.js";
 import { addProperties, buildWithProperties, convertTimeStampFormatToDate } from "./Prototype.js";
@@ -9,7 +10,6 @@ import {
   Patient,
   Prescription,
   receivedPrescription,
-  rule,
   Support,
 } from "./prescription.fixture.js";
 
@@ -80,10 +80,10 @@ class Sample {
 
   ctorMappings() {
     return {
-      One: rule(Sample),
-      Many: rule(Sample, { isList: true }),
-      Dates: rule(Date, { isList: true }),
-      renamed: rule(Sample, { isList: true, propertyName: "__renamed" }),
+      One: new CtorMappingInfoObject(Sample),
+      Many: new CtorMappingInfoArray(Sample),
+      Dates: new CtorMappingInfoArray(Date),
+      renamed: new CtorMappingInfoArray(Sample, "__renamed"),
     };
   }
 }
@@ -159,7 +159,7 @@ test("a copy doesn't take the original's child, nor read a text anew, from the p
     }
 
     ctorMappings() {
-      return { Support: rule(Sample), Code: rule(String) };
+      return { Support: new CtorMappingInfoObject(Sample), Code: new CtorMappingInfoObject(String) };
     }
   }
   const original = buildWithProperties({ Support: { Name: "card" }, Code: "2024-03-11" }, Invoice);

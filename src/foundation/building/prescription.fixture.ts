@@ -1,25 +1,11 @@
-import { ModelObject } from "../classes/ModelObject.js";
-import type { Constructor, CtorMapping, CtorMappings } from "./CtorMapping.js";
-
-export const rule = (ctorFunction: Constructor, options: Partial<CtorMapping> = {}): CtorMapping => ({
-  isList: false,
-  sortProperties: true,
-  propertyName: null,
-  ...options,
-  ctorFunction,
-});
+import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../records/core/CtorMappingInfo.js";
+import { MedicalObject } from "../../records/core/MedicalObject.js";
+import type { CtorMappings } from "./CtorMapping.js";
 
 /** The records in the order in which they were finished. */
 export const finished: object[] = [];
 
-export class StoredRecord extends ModelObject {
-  Id: string | null = null;
-  TimeStamp: Date | null = null;
-  TimeStampDatas: string | null = null;
-  UserStamp: string | null = null;
-  MedicalType: number | null = null;
-  ContainsHealthData: boolean | null = null;
-
+class StoredRecord extends MedicalObject {
   override finalizeCtorMappings(): void {
     finished.push(this);
   }
@@ -31,7 +17,7 @@ export class Patient extends StoredRecord {
   VitaleReadDate: Date | null = null;
 
   override ctorMappings(): CtorMappings {
-    return { Birthday: rule(String) };
+    return { Birthday: new CtorMappingInfoObject(String) };
   }
 
   getFullName(): string {
@@ -43,21 +29,21 @@ export class Ngap extends StoredRecord {
   NgapName = "";
 }
 
-export class TreatmentCare extends StoredRecord {
+class TreatmentCare extends StoredRecord {
   Ngap: Ngap | null = null;
 
   override ctorMappings(): CtorMappings {
-    return { Ngap: rule(Ngap) };
+    return { Ngap: new CtorMappingInfoObject(Ngap) };
   }
 }
 
-export class Treatment extends StoredRecord {
+class Treatment extends StoredRecord {
   Hour: Date | null = null;
   Patient: Patient | null = null;
   TreatmentCares: TreatmentCare[] | null = null;
 
   override ctorMappings(): CtorMappings {
-    return { Patient: rule(Patient), TreatmentCares: rule(TreatmentCare, { isList: true }) };
+    return { Patient: new CtorMappingInfoObject(Patient), TreatmentCares: new CtorMappingInfoArray(TreatmentCare) };
   }
 }
 
@@ -69,7 +55,7 @@ export class Support extends StoredRecord {
   AmcSupportFormula: Formula | null = null;
 
   override ctorMappings(): CtorMappings {
-    return { AmcSupportFormula: rule(Formula) };
+    return { AmcSupportFormula: new CtorMappingInfoObject(Formula) };
   }
 }
 
@@ -91,10 +77,10 @@ export class Prescription extends StoredRecord {
 
   override ctorMappings(): CtorMappings {
     return {
-      AmcSupport: rule(Support),
-      Patient: rule(Patient),
-      Treatments: rule(Treatment, { isList: true }),
-      Absences: rule(StoredRecord, { isList: true }),
+      AmcSupport: new CtorMappingInfoObject(Support),
+      Patient: new CtorMappingInfoObject(Patient),
+      Treatments: new CtorMappingInfoArray(Treatment),
+      Absences: new CtorMappingInfoArray(StoredRecord),
     };
   }
 }

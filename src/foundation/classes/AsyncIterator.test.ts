@@ -30,7 +30,7 @@ test.each<[string, AsyncStep<number, MessageBoxInfo>, number[], unknown]>([
 test("a step waits for the one before; after a failure, the user's second answer can let the run go on", () => {
   const reports: ((result: Success) => void)[] = [];
   const terminate = vi.fn();
-  new SuccessAsyncIterator().iterate(["a", "b"], (_item, next) => reports.push(next), terminate);
+  new SuccessAsyncIterator<Success>().iterate(["a", "b"], (_item, next) => reports.push(next), terminate);
   expect(reports).toHaveLength(1);
 
   const failure = new Success(false);
@@ -58,7 +58,7 @@ test("an exception ends a validation as a failure that carries its message box",
 });
 
 test("a cancelled run ends when its current step reports", () => {
-  const iterator = new SuccessAsyncIterator();
+  const iterator = new SuccessAsyncIterator<Success>();
   const action = vi.fn((_item: number, next: (result: Success) => void) => {
     iterator.cancelIterate();
     next(new Success(true));
@@ -75,6 +75,19 @@ test("an end that throws is called once more, with the message box of its except
   });
   expect(() => new MBIAsyncIterator().iterate([1, 2, 3], (_item, next) => next(), terminate)).toThrow("panne");
   expect(terminate.mock.calls).toEqual([[null], [expect.any(MessageBoxInfo)]]);
+});
+
+test("an end that throws once a late step has reported isn't called again", () => {
+  const terminate = vi.fn(() => {
+    throw new Error("panne");
+  });
+  let report = () => {};
+  const keep = (_item: number, next: () => void) => {
+    report = next;
+  };
+  new MBIAsyncIterator().iterate([1], keep, terminate);
+  expect(report).toThrow("panne");
+  expect(terminate).toHaveBeenCalledOnce();
 });
 
 test("a long list doesn't exhaust the stack", () => {

@@ -17,12 +17,18 @@ export abstract class AsyncIteratorBase<R> {
   /** `terminate` receives the result that ended the run, or that of the last step. */
   iterate<T>(items: readonly T[], action: AsyncStep<T, R>, terminate: (result: R | null) => void): void {
     this.isCanceled = false;
+    const isOver = (index: number, result: R | null) => index >= items.length || this.isEnd(result);
 
     // Steps that report at once follow each other in a loop: calls within calls would exhaust the stack.
     const runFrom = (first: number, previous: R | null): void => {
+      // An end that no running step has led to isn't repeated: its exception belongs to whoever reported.
+      if (isOver(first, previous)) {
+        terminate(previous);
+        return;
+      }
       let result: R | null | undefined = previous;
       try {
-        for (let index = first; index < items.length && !this.isEnd(result); index++) {
+        for (let index = first; !isOver(index, result); index++) {
           result = runStep(index);
           if (result === undefined) return;
         }

@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { DialogResult } from "../../codes/application/DialogResult.js";
 import { ButtonInfo } from "./ButtonInfo.js";
-
-afterEach(() => vi.unstubAllGlobals());
 
 const check = '<i class="qfx qfx-check"></i>';
 const times = '<i class="qfx qfx-times"></i>';

@@ -4,11 +4,12 @@ import { ObservableObject } from "../../platform/ObservableObject.js";
 import { engine } from "../../shared.js";
 import { showError } from "../exceptions/showError.js";
 import {
+  answerWith,
   type ClickHandler,
   type ClosePopup,
   closeNothing,
-  closeThen,
   type DialogResultCallback,
+  isConfirmation,
 } from "./clickHandlers.js";
 
 /** Describes a button of a message box by its caption and the answer that it gives. */
@@ -22,7 +23,7 @@ export interface IDialogResultTextButton {
   validatingButton?: boolean;
 }
 
-export interface ButtonOptions {
+interface ButtonOptions {
   validate?: boolean;
   isImportant?: boolean;
   imageHtml?: string;
@@ -82,8 +83,8 @@ export class ButtonInfo extends ObservableObject {
 
   /** Only the usual answers have an icon. */
   static getIconHtml(result: DialogResult): string {
-    const { Ok, Yes, No, Cancel } = engine.DialogResult;
-    if (result === Ok || result === Yes) return ButtonInfo.getOkIconHtml();
+    const { No, Cancel } = engine.DialogResult;
+    if (isConfirmation(result)) return ButtonInfo.getOkIconHtml();
     return result === No || result === Cancel ? ButtonInfo.getNoIconHtml() : "";
   }
 
@@ -118,11 +119,6 @@ export class ButtonInfo extends ObservableObject {
 }
 
 const icon = (name: string) => `<i class="qfx qfx-${name}"></i>`;
-
-const isConfirmation = (result: DialogResult) =>
-  result === engine.DialogResult.Ok || result === engine.DialogResult.Yes;
-
-const answerWith = (result: DialogResult, callback: DialogResultCallback | null) => closeThen(() => callback?.(result));
 
 const showingErrors =
   (onClick: ClickHandler) =>

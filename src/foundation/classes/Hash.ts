@@ -9,12 +9,10 @@ export class Hash<K = unknown, V = unknown> {
     return this.pairs.size;
   }
 
-  /** The keys in the order of insertion. */
   getKeys(): K[] {
     return Array.from(this.pairs.values(), ([key]) => key);
   }
 
-  /** The values in the order of the keys. */
   getValues(): V[] {
     return Array.from(this.pairs.values(), ([, value]) => value);
   }

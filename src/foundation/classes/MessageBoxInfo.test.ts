@@ -7,7 +7,6 @@ import { ButtonInfo } from "./ButtonInfo.js";
 import { type BoxOptions, MessageBoxInfo } from "./MessageBoxInfo.js";
 
 afterEach(() => {
-  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 

@@ -10,7 +10,7 @@ import { ButtonInfo, type IDialogResultTextButton } from "./ButtonInfo.js";
 import type { DialogResultCallback } from "./clickHandlers.js";
 
 /** A standard set, or buttons with texts of their own: described by the answers that they give, or ready-made. */
-export type BoxButtons = MessageBoxButtons | IDialogResultTextButton[] | ButtonInfo[];
+type BoxButtons = MessageBoxButtons | IDialogResultTextButton[] | ButtonInfo[];
 
 type Callback = DialogResultCallback | null;
 

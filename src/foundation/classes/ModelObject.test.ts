@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { engine } from "../../shared.js";
+import { MedicalObject } from "../../records/core/MedicalObject.js";
 import { ModelObject } from "./ModelObject.js";
 import { ObservableModelObject } from "./ObservableModelObject.js";
 import type { ValueBag } from "./ValueBag.js";
@@ -33,13 +33,9 @@ test("a rule may rename a member or replace its value, but a member's own value 
 });
 
 test("a stored record names its stored children by their own identifier, wherever its own member stands", () => {
-  class MedicalObject extends ModelObject {
-    Id: string | null = null;
-  }
-  Object.assign(engine, { MedicalObject });
   const child = Object.assign(new MedicalObject(), { Id: "child" });
   const send = (members: object) => {
-    const { Id, ...sent } = Object.assign(new MedicalObject(), members).jsonReplacer();
+    const { Id, TimeStamp, TimeStampDatas, ...sent } = Object.assign(new MedicalObject(), members).jsonReplacer();
     return sent;
   };
   expect(send({ AmoId: "old", Amo: child })).toEqual({ AmoId: "child", Amo: child });

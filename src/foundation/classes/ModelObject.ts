@@ -1,4 +1,4 @@
-import type { BaseClass } from "../../platform/BaseClass.js";
+import type { MedicalObject } from "../../records/core/MedicalObject.js";
 import { engine } from "../../shared.js";
 import type { CtorMappings } from "../building/CtorMapping.js";
 import { memberNames } from "../reflection/members.js";
@@ -46,7 +46,4 @@ export class ModelObject {
   }
 }
 
-function isStoredRecord(value: unknown): value is { Id: unknown } {
-  const { MedicalObject } = engine as { MedicalObject?: BaseClass<{ Id: unknown }> };
-  return MedicalObject !== undefined && value instanceof MedicalObject;
-}
+const isStoredRecord = (value: unknown): value is MedicalObject => value instanceof engine.MedicalObject;

@@ -4,15 +4,15 @@ import { toMessageBoxInfo } from "../exceptions/toMessageBoxInfo.js";
 import { AsyncIterator } from "./AsyncIterator.js";
 import type { Success } from "./Success.js";
 
-type Outcome = Success & Partial<InputsValidationResult>;
-
 /** Runs steps until one fails; an exception ends the run as a failed validation that carries its message box. */
-export class SuccessAsyncIterator extends AsyncIterator<Outcome> {
-  protected isSuccess(result: Outcome): boolean {
+export class SuccessAsyncIterator<R extends Success = InputsValidationResult> extends AsyncIterator<
+  R | InputsValidationResult
+> {
+  protected isSuccess(result: Success): boolean {
     return result.success;
   }
 
-  protected fromException(error: unknown): Outcome {
+  protected fromException(error: unknown): InputsValidationResult {
     return new engine.InputsValidationResult(toMessageBoxInfo(error));
   }
 }

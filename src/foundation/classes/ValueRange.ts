@@ -1,11 +1,14 @@
-export type RangeValue = number | string | Date;
+type RangeValue = number | string | Date;
 
 /** A range that holds its bounds. A null bound leaves it open. */
 export class ValueRange<T extends RangeValue = RangeValue> {
-  constructor(
-    public min: T | null,
-    public max: T | null,
-  ) {}
+  min: T | null;
+  max: T | null;
+
+  constructor(min: T | null | undefined, max: T | null | undefined) {
+    this.min = min ?? null;
+    this.max = max ?? null;
+  }
 
   isDateRange(): boolean {
     return this.min instanceof Date || this.max instanceof Date;

@@ -33,6 +33,8 @@ export function chooseBy<V extends PropertyKey, T, A extends unknown[] = []>(
 }
 
 /** Answers a case, or the fallback, by refusing the value with a message of its own. */
-export const refuse = (message: string) => (): never => {
-  throw new InvalidEnumException(message);
-};
+export const refuse =
+  (message: string, Refusal: new (message: string) => Error = InvalidEnumException) =>
+  (): never => {
+    throw new Refusal(message);
+  };

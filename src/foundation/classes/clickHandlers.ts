@@ -1,4 +1,5 @@
 import type { DialogResult } from "../../codes/application/DialogResult.js";
+import { engine } from "../../shared.js";
 
 /** Closes the popup when the first argument is true, then calls back. */
 export type ClosePopup = (success: boolean, onClosed?: () => void) => void;
@@ -18,3 +19,10 @@ export const closeThen =
   (goOn: () => void) =>
   (close?: ClosePopup | null): void =>
     (close ?? closeNothing)(true, goOn);
+
+/** A click that gives an answer once the popup is closed. */
+export const answerWith = (result: DialogResult, callback: DialogResultCallback | null) =>
+  closeThen(() => callback?.(result));
+
+export const isConfirmation = (result: DialogResult): boolean =>
+  result === engine.DialogResult.Ok || result === engine.DialogResult.Yes;

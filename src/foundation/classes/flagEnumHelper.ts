@@ -1,7 +1,7 @@
 import { type EnumHelper, enumHelper } from "./enumHelper.js";
 import type { ValueTextTuple } from "./ValueTextTuple.js";
 
-export interface FlagEnumHelper<V, T> extends EnumHelper<V, T> {
+interface FlagEnumHelper<V, T> extends EnumHelper<V, T> {
   /** The largest flag of the choice list, or 0. */
   getMaxValue(): number;
   /** The choices that a value combines, the largest flag first. */

@@ -6,11 +6,14 @@ const changed = (date: Date, change: (copy: Date) => void): Date => {
 
 export const addDays = (date: Date, days: number): Date => changed(date, (copy) => copy.setDate(copy.getDate() + days));
 
+/** The number of days of a month, where January is 0. */
+export const daysInMonth = (year: number, month: number): number => new Date(year, month + 1, 0).getDate();
+
 /** Keeps the day of the month where the new month has it, and else takes the month's last day. */
 export function addMonths(date: Date, months: number): Date {
   const month = date.getMonth() + months;
-  const lastDay = new Date(date.getFullYear(), month + 1, 0).getDate();
-  return changed(date, (copy) => copy.setMonth(month, Math.min(date.getDate(), lastDay)));
+  const day = Math.min(date.getDate(), daysInMonth(date.getFullYear(), month));
+  return changed(date, (copy) => copy.setMonth(month, day));
 }
 
 export const addYears = (date: Date, years: number): Date => addMonths(date, 12 * years);
@@ -35,11 +38,13 @@ export function setNewTime(date: Date, time: Date): void {
 /** The same day at midnight. */
 export const datePart = (date: Date): Date => changed(date, (copy) => copy.setHours(0, 0, 0, 0));
 
-/** The time of day on the day of the empty date, so that times compare whatever their days. */
-export const toTime = (date: Date): Date => changed(new Date(0, 0, 0), (time) => setNewTime(time, date));
+/** Stands for a missing date in records and on the server. */
+export const emptyDate = (): Date => new Date(1899, 11, 31);
 
-/** The empty date, 31 December 1899 at midnight, stands for a missing date. */
-export const isEmptyDate = (date: Date): boolean => date.getTime() === new Date(0, 0, 0).getTime();
+export const isEmptyDate = (date: Date): boolean => date.getTime() === emptyDate().getTime();
+
+/** The time of day on the day of the empty date, so that times compare whatever their days. */
+export const toTime = (date: Date): Date => changed(emptyDate(), (time) => setNewTime(time, date));
 
 export const equalsDatePart = (date: Date, other: Date | null | undefined): boolean =>
   other != null && datePart(date).getTime() === datePart(other).getTime();

@@ -1,5 +1,5 @@
 import { globals } from "../../shared.js";
-import { emptyDate } from "../tools/Values.js";
+import { emptyDate } from "./arithmetic.js";
 
 /**
  * Dates arrive as texts in five forms. Each decoder reads one of them and gives null for any other text: a

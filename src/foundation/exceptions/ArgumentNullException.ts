@@ -9,7 +9,6 @@ export class ArgumentNullException extends Exception {
     if (!parameterName.trim()) throw new InvalidOperationException("Le nom du paramètre ne peut pas être vide.");
     const isMessage = typeof detail === "object";
     super(isMessage ? parameterName : describe(parameterName, detail), isMessage ? detail : null);
-    this.name = "ArgumentNullException";
   }
 }
 

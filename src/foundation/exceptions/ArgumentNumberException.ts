@@ -9,6 +9,5 @@ export class ArgumentNumberException extends Exception {
         ? expected
         : `Le nombre d'arguments passés en paramètre est ${receivedCount} au lieu de ${expected}.`,
     );
-    this.name = "ArgumentNumberException";
   }
 }

@@ -9,6 +9,5 @@ export class ArgumentTypeException extends Exception {
     super(
       receivedType === undefined ? expected : `Le paramètre${name} est de type ${receivedType} au lieu de ${expected}.`,
     );
-    this.name = "ArgumentTypeException";
   }
 }

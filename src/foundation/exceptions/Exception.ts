@@ -10,7 +10,7 @@ export class Exception extends Error {
   ) {
     // Messages end with a line break, so that a stack text can follow them directly.
     super(message && !message.endsWith("\n") ? `${message}\n` : message);
-    this.name = "Exception";
+    this.name = new.target.name;
   }
 
   show(callback?: (() => void) | null): void {

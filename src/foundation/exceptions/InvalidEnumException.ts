@@ -8,7 +8,6 @@ export class InvalidEnumException extends Exception {
   constructor(enumeration: string | object, value: unknown, innerException?: unknown);
   constructor(enumeration: string | object, ...value: [] | [value: unknown, innerException?: unknown]) {
     super(value.length ? describe(enumeration, value[0]) : String(enumeration), value[1]);
-    this.name = "InvalidEnumException";
   }
 }
 

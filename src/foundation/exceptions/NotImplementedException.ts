@@ -3,6 +3,5 @@ import { Exception } from "./Exception.js";
 export class NotImplementedException extends Exception {
   constructor(message?: string | null, innerException?: unknown) {
     super(message ?? "Non implémentée", innerException);
-    this.name = "NotImplementedException";
   }
 }

@@ -3,6 +3,5 @@ import { Exception } from "./Exception.js";
 export class ReadOnlyException extends Exception {
   constructor(propertyName: string, owner: { readonly name: string }) {
     super(`La propriété ${owner.name}.${propertyName} » est en lecture seule.`);
-    this.name = "ReadOnlyException";
   }
 }

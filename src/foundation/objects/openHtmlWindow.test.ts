@@ -1,11 +1,7 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { eLogEventType } from "../../codes/application/eLogEventType.js";
 import { globals } from "../../shared.js";
 import { openHtmlWindow } from "./openHtmlWindow.js";
-
-afterEach(() => {
-  vi.unstubAllGlobals();
-});
 
 /** A page whose elements are plain objects; gives the fields of the form that was posted, and its target. */
 function stubPage(open: (url: string, name: string) => unknown) {
@@ -38,7 +34,6 @@ test("the parameters are posted to the window that opens, objects as the text of
 test("a blocked window is reported", () => {
   const openPopup = vi.fn();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
-  vi.stubGlobal("TheWaitPopupManager", { isOpen: () => false });
   stubPage(() => null);
   openHtmlWindow("Ged/Download", {}, eLogEventType.ShowGed, false);
   expect(openPopup).toHaveBeenCalledOnce();

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { DialogResult } from "../../codes/application/DialogResult.js";
 import { EntityState } from "../../codes/application/EntityState.js";
 import { MessageBoxIcon } from "../../codes/application/MessageBoxIcon.js";
@@ -8,6 +8,7 @@ import { ResultStatus } from "../../codes/application/ResultStatus.js";
 import type { TextPromptPopupContext } from "../../services/popupContext/TextPromptPopupContext.js";
 import { alertButtons } from "../../shell/bridge/alertButtons.js";
 import { buildWithProperties } from "../building/Prototype.js";
+import { closeNothing } from "../classes/clickHandlers.js";
 import { DeleteResult } from "./DeleteResult.js";
 import { ResultBase } from "./ResultBase.js";
 import { SaveResult } from "./SaveResult.js";
@@ -16,9 +17,7 @@ const openPopup = vi.fn();
 beforeEach(() => {
   openPopup.mockReset();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
-  vi.stubGlobal("TheWaitPopupManager", { isOpen: () => false });
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const { Success, Message, ConcurrencyAccessUpdated, ConcurrencyAccessDeleted, InterruptionMessage } = ResultStatus;
 
@@ -109,7 +108,7 @@ test("a question of the server has its buttons, and its answer tells whether the
   question.showInterruption(callback);
   const buttons = alertButtons(openPopup.mock.calls[0]?.[0]);
   expect(buttons.map(({ text }) => text)).toEqual(["Remplacer", "Garder"]);
-  for (const button of buttons) button.callback?.((_success, onClosed) => onClosed?.());
+  for (const button of buttons) button.callback?.();
   expect(callback.mock.calls).toEqual([
     [true, [DialogResult.Yes], null, "i1"],
     [false, [DialogResult.No], null, "i1"],
@@ -129,7 +128,7 @@ test("a server that asks for a text receives what the user typed", () => {
   vi.stubGlobal("ThePromptManager", {
     openPopup(context: TextPromptPopupContext) {
       context.result = "12 rue des Lilas";
-      context.onOk?.((_success, onClosed) => onClosed?.());
+      context.onOk?.(closeNothing);
     },
   });
   question.showInterruption(callback);

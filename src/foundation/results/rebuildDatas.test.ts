@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { CtorMappingInfoObject } from "../../records/core/CtorMappingInfo.js";
 import { ModelObject } from "../classes/ModelObject.js";
 import { rebuildDatas } from "./rebuildDatas.js";
 
@@ -10,7 +11,7 @@ class Rdv extends ModelObject {
   Hp: Hp | null = null;
 
   override ctorMappings() {
-    return { Hp: { ctorFunction: Hp, isList: false, sortProperties: true, propertyName: null } };
+    return { Hp: new CtorMappingInfoObject(Hp) };
   }
 }
 

@@ -1,6 +1,9 @@
-/** Names as they are shown: "JEAN L'HÔTE" gives "Jean L'Hôte". A hyphen begins no new word: "Porte-clé". */
-export const toProperCase = (text: string): string =>
-  text.toLowerCase().replace(/(^|[ '])[^ ']/g, (start) => start.toUpperCase());
+/**
+ * Names as they are shown: "JEAN L'HÔTE" gives "Jean L'Hôte". A hyphen begins no new word: "Porte-clé". A missing
+ * name is empty.
+ */
+export const toProperCase = (text: string | null | undefined): string =>
+  (text ?? "").toLowerCase().replace(/(^|[ '])[^ ']/g, (start) => start.toUpperCase());
 
 export const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 

@@ -15,8 +15,8 @@ export function toBoolean(text: string): boolean | null {
   return value;
 }
 
-/** The whole number that the text begins with, or 0. */
-export const toInteger = (text: string): number => Number.parseInt(text, 10) || 0;
+/** The whole number that the text begins with, or 0, also for a field that is missing. */
+export const toInteger = (text: string | null | undefined): number => Number.parseInt(text ?? "", 10) || 0;
 
 /** The number that the text begins with, or 0. The decimal sign is a point. */
 export function toFloat(text: string): number {

@@ -1,12 +1,10 @@
 import fc from "fast-check";
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import * as Checker from "./Checker.js";
 
 const textOf = (characters: string, length: number) =>
   fc.string({ unit: fc.constantFrom(...characters), minLength: length, maxLength: length });
 const digits = "0123456789";
-
-afterEach(() => vi.unstubAllGlobals());
 
 test.each([
   [Checker.checkInvoicingNumber, "123456782"],
@@ -104,7 +102,6 @@ test("zeros alone are refused, and leave the last reason as it was", () => {
 test("the user is told about an incomplete number, but not about a blank one", () => {
   const openPopup = vi.fn();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
-  vi.stubGlobal("TheWaitPopupManager", { isOpen: () => false });
   const { checkPrescripteurIdentifiantNumLengthWithMessage: checkInvoicing } = Checker;
   const { checkPrescripteurRPPSNumLengthWithMessage: checkRpps } = Checker;
   expect([checkRpps(" "), checkRpps("79927398713"), checkInvoicing(null), checkInvoicing("123456789")]).not.toContain(

@@ -1,5 +1,5 @@
-import { comparer } from "../comparing/comparer.js";
-import { datePart } from "../dates/arithmetic.js";
+import { comparer, isSameValue } from "../comparing/comparer.js";
+import { datePart, isEmptyDate } from "../dates/arithmetic.js";
 import { formatDate } from "../dates/formatDate.js";
 import { mobileApiDateToDate } from "../dates/serverDates.js";
 import {
@@ -10,7 +10,6 @@ import {
   defaultHourFormat,
   defaultShortDateFormat,
   defaultShortDateFormatWithoutYear,
-  emptyDate,
 } from "./Values.js";
 
 declare const empty: unique symbol;
@@ -26,18 +25,16 @@ const dayLength = 86_400_000;
 
 // Missing dates and comparisons.
 
-const isSameInstant = (date: Date, other: Date) => date.getTime() === other.getTime();
-
 /** A missing date is null or the empty date. */
 export const isNullOrEmpty = (date: OptionalDate): date is EmptyDate | null | undefined =>
-  date == null || isSameInstant(date, emptyDate());
+  date == null || isEmptyDate(date);
 
 /** A date picker has no bound where its bound is missing or the one that it starts with. */
 export const isPickerMinDate = (date: OptionalDate): boolean =>
-  isNullOrEmpty(date) || isSameInstant(date, new Date(1900, 0, 1));
+  isNullOrEmpty(date) || isSameValue(date, new Date(1900, 0, 1));
 
 export const isPickerMaxDate = (date: OptionalDate): boolean =>
-  isNullOrEmpty(date) || isSameInstant(date, new Date(2099, 11, 31));
+  isNullOrEmpty(date) || isSameValue(date, new Date(2099, 11, 31));
 
 export const getDatePart = (date: OptionalDate): Date | null => (date ? datePart(date) : null);
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { DialogResult } from "../../codes/application/DialogResult.js";
 import { MessageBoxButtons } from "../../codes/application/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../codes/application/MessageBoxIcon.js";
@@ -15,7 +15,6 @@ beforeEach(() => {
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
   vi.stubGlobal("TheWaitPopupManager", waitPopup);
 });
-afterEach(() => vi.unstubAllGlobals());
 
 /** The buttons that the host's alert offers. */
 const shownButtons = () => alertButtons(openPopup.mock.lastCall?.[0]);

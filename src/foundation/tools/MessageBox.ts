@@ -5,6 +5,7 @@ import { engine, globals } from "../../shared.js";
 import { type BoxOptions, MessageBoxInfo } from "../classes/MessageBoxInfo.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../exceptions/NotImplementedException.js";
+import { toHtmlBr } from "../texts/lines.js";
 import { setButtonsCallback } from "./MessageBoxButtonFactory.js";
 
 /**
@@ -17,7 +18,7 @@ export function showAndCallback(box: MessageBoxInfo): void;
 export function showAndCallback(message: string, title: string, ...options: BoxOptions): void;
 export function showAndCallback(boxOrMessage: MessageBoxInfo | string, title = "", ...options: BoxOptions): void {
   const box = typeof boxOrMessage === "string" ? new MessageBoxInfo(boxOrMessage, title, ...options) : boxOrMessage;
-  const message = box.message.replaceAll("\n", "<br />");
+  const message = toHtmlBr(box.message);
   const context = new engine.PopupConfirmContext(message, box.title);
   context.helpMessage = box.helpMessage;
   context.size(null, 0);

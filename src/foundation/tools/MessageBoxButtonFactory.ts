@@ -2,7 +2,7 @@ import type { DialogResult } from "../../codes/application/DialogResult.js";
 import type { MessageBoxButtons } from "../../codes/application/MessageBoxButtons.js";
 import { engine } from "../../shared.js";
 import type { ButtonInfo } from "../classes/ButtonInfo.js";
-import { closeThen, type DialogResultCallback } from "../classes/clickHandlers.js";
+import { answerWith, type DialogResultCallback } from "../classes/clickHandlers.js";
 import { InvalidEnumException } from "../exceptions/InvalidEnumException.js";
 
 type Answers = readonly (keyof typeof DialogResult)[];
@@ -33,6 +33,6 @@ export function setButtonsCallback(
   for (const answer of answers[name as keyof typeof MessageBoxButtons]) {
     const result = engine.DialogResult[answer];
     const member = engine.DialogResultHelper.toOnClickedMethodName(result);
-    Object.assign(context, { [member]: closeThen(() => callback?.(result)) });
+    Object.assign(context, { [member]: answerWith(result, callback) });
   }
 }

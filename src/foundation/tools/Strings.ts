@@ -1,8 +1,10 @@
 import { globals } from "../../shared.js";
+import { daysInMonth, emptyDate } from "../dates/arithmetic.js";
 import { ArgumentException } from "../exceptions/ArgumentException.js";
-import { toProperCase } from "../texts/casing.js";
+import { joinString } from "../lists/joins.js";
+import { firstCharUp, toProperCase } from "../texts/casing.js";
 import { insertSeparator } from "../texts/padding.js";
-import { dateNow, daysInMonth, emptyDate } from "./Values.js";
+import { dateNow } from "./Values.js";
 
 type Text = string | null | undefined;
 
@@ -91,7 +93,7 @@ export const getInitiales = (text: Text): string =>
 /** Texts of one or two characters are left as they are. */
 export function upperFirstAndTrim(text: string): string {
   const trimmed = text.trim();
-  return trimmed.length > 2 ? trimmed.charAt(0).toUpperCase() + trimmed.slice(1) : trimmed;
+  return trimmed.length > 2 ? firstCharUp(trimmed) : trimmed;
 }
 
 /** A prescriber's practice; without a name, the third character of the invoicing number tells its kind. */
@@ -102,7 +104,7 @@ export function getOfficeName(officeName: Text, invoicingNumber: Text): Text {
 
 /** "a, b et c". */
 export const joinWithLastElementDifferentSeparator = (texts: readonly string[] | null | undefined): string =>
-  !texts || texts.length < 2 ? (texts?.[0] ?? "") : `${texts.slice(0, -1).join(", ")} et ${texts.at(-1)}`;
+  joinString(texts ?? [], ", ", " et ");
 
 /** The address of an accountancy page; the fiscal year's number counts only where the year has several. */
 export const buildComptaUrl = (

@@ -1,6 +1,8 @@
 import { globals } from "../../shared.js";
 import { datePart, setNewTime } from "../dates/arithmetic.js";
 
+export { daysInMonth, emptyDate } from "../dates/arithmetic.js";
+
 /** The bounds from which a search for the latest or the earliest date starts. */
 export const minDate = new Date(1901, 0, 1);
 export const maxDate = new Date(9999, 11, 31);
@@ -14,12 +16,6 @@ export const defaultHourFormat = "HH:mm";
 
 /** The largest number of the server's short columns. As a number of appointments it means no limit. */
 export const sortMax = 32767;
-
-/** Stands for a missing date in records and on the server. */
-export const emptyDate = (): Date => new Date(1899, 11, 31);
-
-/** The number of days of a month, where January is 0. */
-export const daysInMonth = (year: number, month: number): number => new Date(year, month + 1, 0).getDate();
 
 /** The engine's today, which the host may have fixed, at midnight. */
 export const dateNow = (): Date => datePart(globals.KelmConfig.dateNow);

@@ -25,7 +25,7 @@ export interface PageSection {
 }
 
 /** Turns a model's value into the one to show. */
-export interface BindingConverter {
+interface BindingConverter {
   convertTo(value: unknown): unknown;
 }
 

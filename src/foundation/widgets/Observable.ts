@@ -1,7 +1,7 @@
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import { ObservableArray } from "../../platform/ObservableArray.js";
 import { ObservableObject, WithChanges } from "../../platform/ObservableObject.js";
-import { assignMember, type MemberAt, type Members, type Names, writePath } from "../../platform/paths.js";
+import { assignMember, type Child, type Members, type Names, writePath } from "../../platform/paths.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import { replace } from "../lists/editing.js";
 import { findAccessor, memberNames } from "../reflection/members.js";
@@ -93,12 +93,18 @@ const notAList =
  * Writes a member, of an observable object or not, and tells the listeners. A list given to a member that holds
  * a list replaces its content, so that the list keeps its own listeners.
  */
-export function setPropertyValue<T extends object, K extends Names<T>>(target: T, name: K, value: T[K]): void;
-export function setPropertyValue<T extends object, P extends `${string}.${string}`>(
+export function setPropertyValue<T extends object, A extends Names<T>>(target: T, name: A, value: T[A]): void;
+export function setPropertyValue<T extends object, A extends Names<T>, B extends Names<Child<T, A>>>(
   target: T,
-  path: P,
-  value: MemberAt<T, P>,
+  path: `${A}.${B}`,
+  value: Child<T, A>[B],
 ): void;
+export function setPropertyValue<
+  T extends object,
+  A extends Names<T>,
+  B extends Names<Child<T, A>>,
+  C extends Names<Child<Child<T, A>, B>>,
+>(target: T, path: `${A}.${B}.${C}`, value: Child<Child<T, A>, B>[C]): void;
 export function setPropertyValue(target: object, path: string, value: unknown): void {
   writePath(target, path, (holder, name) => {
     const current = holder[name];

@@ -1,12 +1,13 @@
-import { pageDocument } from "../../platform/page.js";
+import { findElement, marginsOf, type PageElement } from "../../platform/page.js";
 import { ArgumentException } from "../exceptions/ArgumentException.js";
+import { toInteger } from "../texts/conversions.js";
 
 /** What the small tools of the web pages touch of an element. The phones show no page of the engine. */
-export interface UiElement {
+export interface WidgetElement extends PageElement {
   readonly tagName: string;
   readonly offsetHeight: number;
-  readonly firstElementChild: UiElement | null;
-  readonly lastElementChild: UiElement | null;
+  readonly firstElementChild: WidgetElement | null;
+  readonly lastElementChild: WidgetElement | null;
   readonly parentElement: { querySelector(selector: string): { value: string } | null } | null;
   readonly classList: { toggle(name: string, isSet: boolean): unknown };
   hidden: boolean;
@@ -24,39 +25,33 @@ export function getCreateContext(element: object): Record<string, unknown> {
   return context;
 }
 
-export function visible(element: UiElement, isVisible: boolean): void {
+export function visible(element: WidgetElement, isVisible: boolean): void {
   element.hidden = !isVisible;
 }
 
 /** Without a second argument, shows what is hidden and hides what is shown. */
-export const slideToggle = (element: UiElement, isVisible = element.hidden): void => visible(element, isVisible);
+export const slideToggle = (element: WidgetElement, isVisible = element.hidden): void => visible(element, isVisible);
 
 /** Elements that can't be disabled get a class that greys them out. */
-export function enable(element: UiElement, isEnabled: boolean): void {
+export function enable(element: WidgetElement, isEnabled: boolean): void {
   if (["INPUT", "BUTTON", "TEXTAREA"].includes(element.tagName)) element.disabled = !isEnabled;
   else element.classList.toggle("disabled", !isEnabled);
 }
 
 /** The margins of the first and last child can reach beyond those of the element itself. */
-export function outerHeightWithMargins(element: UiElement): number {
+export function outerHeightWithMargins(element: WidgetElement): number {
   const { firstElementChild: first, lastElementChild: last } = element;
   const own = marginOf(element, "marginTop") + marginOf(element, "marginBottom");
   const inner = marginOf(first, "marginTop") + marginOf(last, "marginBottom");
   return element.offsetHeight + Math.max(own, inner);
 }
 
-type Margin = "marginTop" | "marginBottom";
-
-function marginOf(element: UiElement | null, side: Margin): number {
-  const { getComputedStyle } = globalThis as unknown as {
-    getComputedStyle(element: UiElement): Record<Margin, string>;
-  };
-  return element ? Number.parseInt(getComputedStyle(element)[side], 10) || 0 : 0;
-}
+const marginOf = (element: WidgetElement | null, side: "marginTop" | "marginBottom"): number =>
+  element ? toInteger(marginsOf(element)[side]) : 0;
 
 /** Empties a combo box that shows the text of its empty choice, so that its placeholder appears. */
 export function unselectedCbo(id: string, unselectedText: string): void {
-  const origin = pageDocument().getElementById(id) as unknown as UiElement | null;
+  const origin = findElement(id) as WidgetElement | null;
   if (!origin) throw new ArgumentException(`Impossible de retrouver l'élément correspondant à #${id}`);
   const input = origin.parentElement?.querySelector("span input");
   if (!input) {

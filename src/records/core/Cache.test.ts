@@ -1,12 +1,10 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
+import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
 import { buildWithProperties } from "../../foundation/building/Prototype.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { Cache } from "./Cache.js";
 import { MedicalObject } from "./MedicalObject.js";
-import { ServerDouble } from "./ServerDouble.fixture.js";
-
-afterEach(() => vi.unstubAllGlobals());
 
 const copyThroughServer = (value: unknown) =>
   buildWithProperties(JSON.parse(buildParamJSon(new Cache(value))), Cache).Value;

@@ -1,8 +1,8 @@
 import type { eMedicalType } from "../../codes/next/eMedicalType.js";
 import { ModelObject } from "../../foundation/classes/ModelObject.js";
+import { missingFilterValue } from "../../foundation/classes/missingFilterValue.js";
 import type { ValueBag } from "../../foundation/classes/ValueBag.js";
 import { isEmpty, isNullOrEmpty } from "../../foundation/tools/Guid.js";
-import { pageHandlers } from "../../platform/page.js";
 
 /** The server fills these and wants none of them back. */
 const serverMembers: readonly string[] = ["UserStamp", "MedicalType", "ContainsHealthData"];
@@ -29,11 +29,8 @@ export class MedicalObject extends ModelObject {
   }
 
   /** The text by which lists find the record; the records that lists show give their own. */
-  getFilterValue(): string | null {
-    pageHandlers.alert(
-      `La méthode « getFilterValue():any » n'est pas définie sur la classe « ${this.constructor.name} ».`,
-    );
-    return "";
+  getFilterValue(): string | null | undefined {
+    return missingFilterValue(this);
   }
 
   isReadOnly(): boolean {

@@ -1,7 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
+import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
 import { SavableMedicalObject } from "./SavableMedicalObject.js";
-import { ServerDouble } from "./ServerDouble.fixture.js";
 
 class Prescriber extends SavableMedicalObject {
   LastName: string | null = "Martin";
@@ -11,7 +11,6 @@ let server: ServerDouble;
 beforeEach(() => {
   server = ServerDouble.install();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 test("a record that was created once is updated from then on", () => {
   const record = new Prescriber();

@@ -1,4 +1,4 @@
-import type { Constructor } from "../../foundation/building/CtorMapping.js";
+import { getInstanceOf } from "../../foundation/comparing/Type.js";
 import type { SaveResult } from "../../foundation/results/SaveResult.js";
 import { isNullOrEmpty } from "../../foundation/tools/Guid.js";
 import { globals } from "../../shared.js";
@@ -11,7 +11,7 @@ export class SavableMedicalObject extends MedicalObject {
 
   /** `force` saves over what someone else changed meanwhile. The caller shows a failure. */
   saveMedicalObjectToServer(force: boolean, callback: (result: SaveResult<SavableMedicalObject>) => void): void {
-    const dataClass = this.constructor as Constructor<SavableMedicalObject>;
+    const dataClass = getInstanceOf<SavableMedicalObject>(this);
     const request = { url: `${dataClass.name}/SaveItem`, params: { _toSave: this }, dataClass, force };
     globals.KelmTools.Ajax.saveItem(request, (result) => {
       if (result.isSuccess()) this.takeIdentity(result.Item);

@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
-import { ServerDouble } from "./ServerDouble.fixture.js";
+import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
 import { SyncObject } from "./SyncObject.js";
 
 class Slot extends SyncObject {
@@ -20,9 +20,7 @@ const openPopup = vi.fn();
 beforeEach(() => {
   server = ServerDouble.install();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
-  vi.stubGlobal("TheWaitPopupManager", { isOpen: () => false });
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const saved = (...Item: object[]) => ({ Status: ResultStatus.Success, Item });
 

@@ -11,11 +11,9 @@ const openPopup = vi.fn();
 beforeEach(() => {
   openPopup.mockReset();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
-  vi.stubGlobal("TheWaitPopupManager", { isOpen: () => false });
   vi.stubGlobal("navigator", { userAgent: "Mozilla/5.0 Chrome/126.0 Safari/537.36" });
 });
 afterEach(() => {
-  vi.unstubAllGlobals();
   globals.KelmConfig.cndaMode = undefined;
 });
 
@@ -77,7 +75,7 @@ test.each([
   const popup = openPopup.mock.calls[0]?.[0];
   expect(popup.title).toBe(title);
   expect(popup.content).toContain(message);
-  alertButtons(popup)[0]?.callback?.((_success, onClosed) => onClosed?.());
+  alertButtons(popup)[0]?.callback?.();
   expect(callback).toHaveBeenCalledOnce();
 });
 

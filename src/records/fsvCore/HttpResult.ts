@@ -1,11 +1,11 @@
 import type { eClientOs } from "../../codes/application/eClientOs.js";
 import { HttpQueryResult } from "../../codes/application/HttpQueryResult.js";
 import { ApiResult } from "../../codes/sv/ApiResult.js";
+import { failedResult } from "../../foundation/ajax/replies.js";
 import type { DialogResultCallback } from "../../foundation/classes/clickHandlers.js";
 import type { MessageBoxInfo } from "../../foundation/classes/MessageBoxInfo.js";
 import { ResultBase } from "../../foundation/results/ResultBase.js";
 import { showAndCallback } from "../../foundation/tools/MessageBox.js";
-import { engine } from "../../shared.js";
 import { apiResultBox } from "./apiResultBox.js";
 import { failureBox } from "./failureBox.js";
 
@@ -57,10 +57,8 @@ export class HttpResult<D = unknown> {
 
   /** The failure as that of a server request. */
   toResultBase(): ResultBase {
-    const result = new ResultBase();
-    result.Status = engine.ResultStatus.Error;
+    const result = failedResult(ResultBase, this.Error);
     result.Message = this.Message;
-    result.Error = this.Error;
     result.Title = this.Title;
     return result;
   }

@@ -47,7 +47,6 @@ beforeEach(() => {
   isOpen = false;
   globals.KelmConfig.tsRuntimeMode = TsRuntimeMode.FullHtml;
   vi.stubGlobal("XMLHttpRequest", PageRequest);
-  vi.stubGlobal("tracer", { log: vi.fn(), error: vi.fn() });
   vi.stubGlobal("TheWaitPopupManager", {
     isOpen: () => isOpen,
     openPopup(message: string, onOpened: () => void) {
@@ -63,7 +62,6 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  vi.unstubAllGlobals();
   globals.KelmConfig.tsRuntimeMode = tsRuntimeMode;
 });
 

@@ -2,7 +2,6 @@ import type { DialogResultCallback } from "../../foundation/classes/clickHandler
 import { entryField } from "./entryFields.js";
 import { InputPromptPopupContext, type PromptButtons } from "./InputPromptPopupContext.js";
 
-/** Asks for a whole number. */
 export class IntPromptPopupContext extends InputPromptPopupContext {
   constructor(
     message: string,

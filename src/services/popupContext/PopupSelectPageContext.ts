@@ -55,6 +55,6 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
   }
 
   private get itemClass(): Constructor | undefined {
-    return (engine as unknown as Record<string, Constructor | undefined>)[this.controllerName];
+    return Reflect.get(engine, this.controllerName);
   }
 }

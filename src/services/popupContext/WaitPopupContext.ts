@@ -2,7 +2,6 @@ import { htmlEncode } from "../../foundation/tools/Strings.js";
 import { globals } from "../../shared.js";
 import { AbsPromptPopupContext } from "./AbsPromptPopupContext.js";
 
-/** Asks the user to wait. */
 export class WaitPopupContext extends AbsPromptPopupContext {
   static readonly DEFAULT_MESSAGE = "Veuillez patienter...";
 

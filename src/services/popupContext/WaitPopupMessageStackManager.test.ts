@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { WaitPopupContext } from "./WaitPopupContext.js";
 import {
   closeStackedWaitPopup,
@@ -30,7 +30,6 @@ beforeEach(() => {
   shown = null;
   vi.stubGlobal("TheWaitPopupManager", pagePopup);
 });
-afterEach(() => vi.unstubAllGlobals());
 
 type End = (result: string) => void;
 

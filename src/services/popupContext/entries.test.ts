@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { MessageBoxButtons } from "../../codes/application/MessageBoxButtons.js";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
 import { UiElementType } from "../../codes/application/UiElementType.js";
+import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
 import { closeNothing } from "../../foundation/classes/clickHandlers.js";
 import { globals } from "../../shared.js";
 import { GetInfoFilePopupContext } from "./GetInfoFilePopupContext.js";
@@ -12,7 +13,6 @@ import { UploadPopupContext } from "./UploadPopupContext.js";
 
 const close = vi.fn(closeNothing);
 beforeEach(() => close.mockClear());
-afterEach(() => vi.unstubAllGlobals());
 
 test("given texts can't bring markup into a prompt", () => {
   const text = `"><img src=x onerror=run()>`;
@@ -43,20 +43,20 @@ test("a phone number comes back without its blanks, and only when it is confirme
 test("a list's page receives its arguments, and a chosen item that can't be loaded leaves the list open", () => {
   const context = new PopupSelectPageContext();
   context.jsListControllerArguments = [new Date(2024, 0, 31, 14, 5), 3, "a&b"];
-  context.init("Patient");
-  expect(context.url).toBe("Patient?popup=true&isSelection=true&_jsa=20240131T14-05&_jsa=3&_jsa=a%26b");
+  context.init("Sample");
+  expect(context.url).toBe("Sample?popup=true&isSelection=true&_jsa=20240131T14-05&_jsa=3&_jsa=a%26b");
 
-  const replies = [{ status: "KO" }, { status: "OK", data: `{"Status":${ResultStatus.Success},"Data":{"Id":"7"}}` }];
-  const callHandler = vi.fn((name: string, _request: object, callback: (reply: unknown) => void) => {
-    if (name === "PerformPost") callback(replies.shift());
-  });
-  vi.stubGlobal("WebViewBridge", { callHandler });
+  const server = ServerDouble.install();
+  const openPopup = vi.fn();
+  vi.stubGlobal("TheConfirmPopupManager", { openPopup });
   const row = { Id: "7" };
   Object.assign(context, { model: row, loadFullObject: true, onSelected: close });
   context._onSelected(close);
+  server.sent[0]?.fail(500);
   expect(close).not.toHaveBeenCalled();
-  expect(callHandler.mock.lastCall?.[0]).toBe("AlertOpen");
+  expect(openPopup).toHaveBeenCalledOnce();
   context._onSelected(close);
+  server.sent[1]?.reply({ Status: ResultStatus.Success, Data: { Id: "7" } });
   expect(close).toHaveBeenCalledOnce();
   expect(context.model).toEqual(row);
   expect(context.model).not.toBe(row);
@@ -68,7 +68,6 @@ test("an accepted file is sent without cookies, and a failure leaves the popup o
     .mockResolvedValueOnce({ ok: false, status: 500 })
     .mockResolvedValue({ ok: true, text: () => "7" });
   vi.stubGlobal("fetch", fetch);
-  vi.stubGlobal("tracer", { log: vi.fn(), error: vi.fn() });
   const context = new UploadPopupContext("Ordonnance");
   const [onError, onUploaded] = [vi.fn(), vi.fn()];
   Object.assign(context, { uploadUrl: "/Ged/Upload", onError, onUploaded });

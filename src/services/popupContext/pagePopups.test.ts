@@ -1,14 +1,13 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { ResultStatus } from "../../codes/application/ResultStatus.js";
 import { UiElementType } from "../../codes/application/UiElementType.js";
+import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
 import { closeNothing } from "../../foundation/classes/clickHandlers.js";
 import type { PageSection } from "../../foundation/widgets/DataBinding.js";
 import { alertButtons } from "../../shell/bridge/alertButtons.js";
 import { PopupSavePageContext } from "./PopupSavePageContext.js";
 import { PopupSelectPageContext } from "./PopupSelectPageContext.js";
 import { UploadPopupContext } from "./UploadPopupContext.js";
-
-afterEach(() => vi.unstubAllGlobals());
 
 test.each([
   { isBound: true },
@@ -40,24 +39,21 @@ test("a list comes page by page, from the caller or from the server, which may f
   const context = new PopupSelectPageContext();
   const callback = vi.fn();
   const items = ["a", "b", "c"].map((Id) => ({ Id }));
-  context.init("Zone", items);
+  context.init("Sample", items);
   context.getDataLoader().load(2, 2, callback);
   expect(callback).toHaveBeenLastCalledWith([{ Id: "c" }]);
 
-  const replies = [
-    { status: "OK", data: JSON.stringify({ Status: ResultStatus.Success, Data: items }) },
-    { status: "KO" },
-  ];
-  const callHandler = vi.fn((name: string, _request: object, reply: (answer: unknown) => void) =>
-    reply(name === "PerformPost" ? replies.shift() : { selectedIndex: 0 }),
-  );
-  vi.stubGlobal("WebViewBridge", { callHandler });
-  context.init("Zone");
+  const server = ServerDouble.install();
+  const openPopup = vi.fn((box) => alertButtons(box)[0]?.callback?.());
+  vi.stubGlobal("TheConfirmPopupManager", { openPopup });
+  context.init("Sample");
   context.getDataLoader().load(10, 3, callback);
-  expect(callHandler.mock.lastCall?.[1]).toEqual({ url: "Zone/GetItems", params: { skip: 10, take: 3 } });
+  expect(server.sent[0]?.request).toEqual({ url: "Sample/GetItems", params: { skip: 10, take: 3 } });
+  server.sent[0]?.reply({ Status: ResultStatus.Success, Data: items });
   expect(callback).toHaveBeenLastCalledWith(items);
   context.getDataLoader().load(13, 3, callback);
-  expect(callHandler.mock.lastCall?.[0]).toBe("AlertOpen");
+  server.sent[1]?.fail(500);
+  expect(openPopup).toHaveBeenCalledOnce();
   expect(callback).toHaveBeenLastCalledWith(null);
 });
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { DialogResult } from "../../codes/application/DialogResult.js";
 import { MessageBoxButtons } from "../../codes/application/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../codes/application/MessageBoxIcon.js";
@@ -16,7 +16,6 @@ beforeEach(() => {
     },
   });
 });
-afterEach(() => vi.unstubAllGlobals());
 
 test("each one who shows a failure hears that the inputs are invalid", () => {
   const result = new InputsValidationResult("Quantity", "Saisissez une quantité.", "Quantité");

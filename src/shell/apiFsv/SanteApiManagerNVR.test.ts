@@ -1,26 +1,17 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { HttpQueryResult } from "../../codes/application/HttpQueryResult.js";
 import { SsvInvoiceFormatMode } from "../../codes/sv/SsvInvoiceFormatMode.js";
 import { SsvInvoiceSecureMode } from "../../codes/sv/SsvInvoiceSecureMode.js";
 import { decodeBase64 } from "../../platform/base64.js";
 import { FSVGroup } from "../../records/fsvCore/FSVGroup.js";
 import { FSVInvoiceContent } from "../../records/fsvCore/FSVInvoiceContent.js";
-import { WebViewBridge } from "../bridge/WebViewBridge.js";
+import { HostDouble } from "../bridge/HostDouble.fixture.js";
 import { SanteApiManagerNVR } from "./SanteApiManagerNVR.js";
 
-/** What reached the host, with the identifier under which it answers. */
-const handled: { name: string; request: Record<string, unknown>; id: string }[] = [];
-let bridge: WebViewBridge;
+let host: HostDouble;
 beforeEach(() => {
-  handled.length = 0;
-  bridge = new WebViewBridge();
-  vi.stubGlobal("WebViewBridge", bridge);
-  vi.stubGlobal("NativeHost", {
-    handle: (name: string, json: string, id: string) => handled.push({ name, request: JSON.parse(json), id }),
-  });
-  vi.stubGlobal("tracer", { log: vi.fn(), error: vi.fn() });
+  host = HostDouble.install();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const groups = () => {
   const shared = Object.assign(new FSVGroup(), { P02: "l’acte", P01: "1", rightDate: new Date() });
@@ -39,7 +30,7 @@ function format() {
   };
   new SanteApiManagerNVR().SSV_FormaterFactures(inputs, callback);
   const reply = (data: unknown) => {
-    bridge.invokeCallback(handled[0]?.id ?? "", data);
+    host.sent.at(-1)?.reply(data);
     return callback.mock.calls[0]?.[0];
   };
   return reply;
@@ -51,15 +42,15 @@ test("a SESAM-Vitale function becomes one request to the host", () => {
   new SanteApiManagerNVR()._executeQuery(call, callback);
   const { library, action, data } = call;
   const request = { library, action, data, str: "1.40.11", inputData: "", url: "https://localhost:12127/" };
-  expect(handled).toEqual([{ name: "SV-Api", request, id: expect.any(String) }]);
+  expect(host.sent).toMatchObject([{ name: "SV-Api", request }]);
 
-  bridge.invokeCallback(handled[0]?.id ?? "", { Result: 0 });
+  host.sent[0]?.reply({ Result: 0 });
   expect(callback).toHaveBeenCalledExactlyOnceWith({ Result: 0 });
 });
 
 test("an invoice's groups reach the host once, as a text of their own", () => {
   format();
-  expect(handled[0]?.request).toMatchObject({
+  expect(host.sent[0]?.request).toMatchObject({
     action: "SSV_FormaterFactures",
     data: ["CPS", "Lecteur", "1234", String(SsvInvoiceFormatMode.FseAndDre), String(SsvInvoiceSecureMode.SV_Vitale)],
     inputData: '{"G1110":{"P01":"1","P02":"l’acte"}}',
@@ -76,6 +67,5 @@ test("a failure reaches the caller as it is, and so does a missing answer", () =
   const failure = format()({ Result: HttpQueryResult.Timeout, Data: { G160: {} } });
   expect(failure.Result).toBe(HttpQueryResult.Timeout);
   expect(failure.Data.G160).toEqual({});
-  handled.length = 0;
   expect(format()(null).isSuccess()).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { showError } from "../../foundation/exceptions/showError.js";
 import { install as installBridge } from "../bridge/install.js";
 import { bridgeInitCallback, connectWebViewBridge } from "./BridgeConnection.js";
@@ -11,7 +11,6 @@ beforeEach(() => {
   vi.stubGlobal("tracer", { log: write, error: write });
   vi.stubGlobal("NativeHost", { handle: (name: string, json: string) => lines.push(`${name} ${json}`) });
 });
-afterEach(() => vi.unstubAllGlobals());
 
 test("whoever connects before the bridge exists gets it when it is announced", () => {
   const connected = vi.fn();

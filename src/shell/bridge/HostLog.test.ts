@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { logHtml, logMessageQir } from "./HostLog.js";
-
-afterEach(() => vi.unstubAllGlobals());
 
 test("a line of the page log keeps markup as text, and a page without a log gets nothing", () => {
   const lines: object[] = [];

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
 import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
 import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
@@ -23,7 +23,6 @@ beforeEach(() => {
   vi.stubGlobal("KelmConfig", { isBridgeWrapperLogActive: true });
   wrapper = new WebBridgeWrapper();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const contextWith = (members: Partial<AbsPopupPageContext>) =>
   Object.assign(new PopupMessagePageContext(), { content: "A<br/>B", title: "T" }, members);

@@ -1,3 +1,4 @@
+import type { TransportClient } from "../../foundation/ajax/AjaxBase.js";
 import type { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
 import type { ClosePopup } from "../../foundation/classes/clickHandlers.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
@@ -9,11 +10,8 @@ import { alertButtons } from "./alertButtons.js";
 import type { Bridge } from "./WebViewBridge.js";
 
 /** Stands in for a web request towards the request layer. */
-export interface BridgeExchange {
-  status: number;
-  responseText: string | null;
+export interface BridgeExchange extends TransportClient {
   abort: null;
-  getResponseHeader(name: string): null;
 }
 
 export interface PostRequest {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { WebViewBridge } from "./WebViewBridge.js";
 
 const handle = vi.fn();
@@ -9,7 +9,6 @@ beforeEach(() => {
   vi.stubGlobal("NativeHost", { handle });
   bridge = new WebViewBridge();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 const model = { _client: 1, toJSON: () => model, jsonReplacer: () => ({ Id: 7, context: {}, f: () => 1 }) };
 

@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { logPageError } from "./logPageError.js";
-
-afterEach(() => vi.unstubAllGlobals());
 
 const typeError = Object.assign(new TypeError("m"), { stack: "TypeError: m\n    at run (app.js:3:7)" });
 

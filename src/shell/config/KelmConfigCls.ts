@@ -9,6 +9,7 @@ import { TsRuntimeMode } from "../../codes/application/TsRuntimeMode.js";
 import type { eAcsTpiFlowType } from "../../codes/sv/eAcsTpiFlowType.js";
 import type { eADRiFeatureLevel } from "../../codes/sv/eADRiFeatureLevel.js";
 import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { datePart } from "../../foundation/dates/arithmetic.js";
 import { getName } from "../../foundation/reflection/Enum.js";
 import { StsParameter } from "../../records/parameter/StsParameter.js";
 import type { AcquisitionServer } from "./AcquisitionServer.js";
@@ -16,7 +17,7 @@ import { FsvServer } from "./FsvServer.js";
 import { professionName } from "./professionName.js";
 
 /** All that tells one app from the other. */
-export type AppIdentity = Pick<
+type AppIdentity = Pick<
   KelmConfigCls,
   | "logicielType"
   | "softwareName"
@@ -136,7 +137,7 @@ export class KelmConfigCls {
 
   /** The engine's current date: today at midnight unless another one is set. */
   get dateNow(): Date {
-    return this.__dateNow ?? new Date(new Date().setHours(0, 0, 0, 0));
+    return this.__dateNow ?? datePart(new Date());
   }
 
   set dateNow(date: Date | null) {

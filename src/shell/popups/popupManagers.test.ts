@@ -1,17 +1,13 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { expect, test, vi } from "vitest";
 import { closeThen } from "../../foundation/classes/clickHandlers.js";
 import { showAndCallback } from "../../foundation/tools/MessageBox.js";
 import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
+import { HostDouble } from "../bridge/HostDouble.fixture.js";
 import { AppendablePopupManager } from "./AppendablePopupManager.js";
 import { WaitPopupManager } from "./WaitPopupManager.js";
 
-afterEach(() => vi.unstubAllGlobals());
-
 test("the newest popup is the current one until its button closes it, and message boxes have their own", () => {
-  const replies: ((reply: object) => void)[] = [];
-  vi.stubGlobal("WebViewBridge", {
-    callHandler: (...[, , callback]: typeof replies) => callback && replies.push(callback),
-  });
+  const host = HostDouble.install();
   const manager = new AppendablePopupManager();
   const contexts = ["A", "B"].map((title) => Object.assign(new PopupMessagePageContext(), { title }));
   for (const context of contexts) {
@@ -21,7 +17,7 @@ test("the newest popup is the current one until its button closes it, and messag
   showAndCallback("Continuer ?", "Question");
   expect(manager.getCurrentContext()).toBe(contexts[1]);
 
-  replies[1]?.({ selectedIndex: 0 });
+  host.sent[1]?.reply({ selectedIndex: 0 });
   expect(manager.getCurrentContext()).toBe(contexts[0]);
   manager.closePopup();
   expect(manager.getCurrentContext()).toBeNull();
