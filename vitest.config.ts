@@ -17,6 +17,7 @@ export default defineConfig({
         test: {
           name: "browser",
           include: ["test/browser/**/*.test.ts"],
+          globalSetup: ["test/browser/unpackBrowser.ts"],
           testTimeout: 60_000,
           hookTimeout: 60_000,
           // A click may first load the whole engine.

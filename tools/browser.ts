@@ -21,6 +21,7 @@ function isExecutable(path: string): boolean {
   }
 }
 
-/** The machine's own Chromium, or else the one that the npm package brings. */
-export const launchBrowser = async (): Promise<Browser> =>
-  chromium.launch({ executablePath: installedBrowser() ?? (await packaged.executablePath()) });
+/** The machine's own Chromium, or else the one that the npm package brings, which unpacks itself at first use. */
+export const browserPath = async (): Promise<string> => installedBrowser() ?? (await packaged.executablePath());
+
+export const launchBrowser = async (): Promise<Browser> => chromium.launch({ executablePath: await browserPath() });
