@@ -59,8 +59,9 @@ test.each([
 test("numbers are shown in groups", () => {
   expect(["751234567", "75123"].map(Strings.formattedInvoicingNumber)).toEqual(["75 1 23456 7", "75123"]);
   expect(Strings.formattedSSN("185057512345678")).toBe("1 85 05 75 123 456 78");
-  const phones = ["06.12.34.56.78", " 06 12 34 56 78", "  ", null].map(Strings.formatPhone);
-  expect(phones).toEqual(["06\u00a012\u00a034\u00a056\u00a078", "06\u00a012\u00a034\u00a056\u00a078", "", ""]);
+  const phones = ["06.12.34.56.78", " 06 12 34 56 78", "+33 612345678", "  ", null].map(Strings.formatPhone);
+  const pairs = "06\u00a012\u00a034\u00a056\u00a078";
+  expect(phones).toEqual([pairs, pairs, "+33 612345678", "", ""]);
 });
 
 test("names of people and practices", () => {

@@ -73,10 +73,11 @@ export const formattedInvoicingNumber = (invoicingNumber: string): string =>
 
 export const formattedSSN = (ssn: string): string => insertSeparator(ssn, " ", "9 99 99 99 999 999 99");
 
-/** The number in pairs that no line break parts, whatever separates its digits. */
+/** The number in pairs that no line break parts, whatever separates its digits; one with a country code stays as it is. */
 export function formatPhone(phone: Text): string {
-  const digits = phone?.replace(/[\s.]/g, "");
-  return digits ? insertSeparator(digits.padEnd(10), "\u00a0", "99\u00a099\u00a099\u00a099\u00a099") : "";
+  const digits = phone?.replace(/[\s.]/g, "") ?? "";
+  if (digits.length > 10) return phone?.trim() ?? "";
+  return digits && insertSeparator(digits.padEnd(10), "\u00a0", "99\u00a099\u00a099\u00a099\u00a099");
 }
 
 export const getFullName = (lastName: Text, firstName: Text): string =>
