@@ -92,3 +92,44 @@ test("the wait popup stays open until the operation that opened it ends", async 
     ["saved", false],
   ]);
 });
+
+test("an invoice's groups go to the host in their order, and a refusal of the card service is shown in French", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { FSVGroup } = daxoModules.importFile("records/fsvCore/FSVGroup");
+    const { FSVInvoiceContent } = daxoModules.importFile("records/fsvCore/FSVInvoiceContent");
+    const { SanteApiManagerNVR } = daxoModules.importFile("shell/apiFsv/SanteApiManagerNVR");
+    const { engine } = daxoModules.importFile("shared");
+    class Group1110 extends FSVGroup {
+      getInvoiceNumber = () => Number(Reflect.get(this, "P01"));
+    }
+    Object.assign(engine, { Group1110 });
+    const received = { G2: { P01: "ps" }, G1910: { P01: "total" }, G1110: { P03: "date", P01: "000000012" } };
+    const groups = engine.Prototype.buildWithProperties(received, FSVInvoiceContent);
+    const [ssvFormatMode, ssvSecureMode] = [engine.SsvInvoiceFormatMode.FseOnly, engine.SsvInvoiceSecureMode.SV_Vitale];
+    const inputs = { cpsResourceName: "CPS", readerResourceName: "Lecteur", cp: "1234", ssvFormatMode, ssvSecureMode };
+    const outcomes: unknown[] = [groups.getInvoiceNumber()];
+    Object.assign(globalThis, { outcomes });
+    new SanteApiManagerNVR().SSV_FormaterFactures({ ...inputs, zDonneesEntree: groups }, (result) =>
+      result.displayError(() => outcomes.push("read")),
+    );
+  });
+
+  const [call] = await sentBy(page, "SV-Api");
+  expect(JSON.parse(call?.json ?? "")).toMatchObject({
+    library: "SSV",
+    action: "SSV_FormaterFactures",
+    inputData: '{"G1110":{"P01":"000000012","P03":"date"},"G1910":{"P01":"total"},"G2":{"P01":"ps"}}',
+  });
+  await reply(page, call?.callbackId ?? "", { Result: 0, ApiResult: 61441, Message: "Carte absente", Solution: "" });
+  const [alert] = await sentBy(page, "AlertOpen");
+  expect(JSON.parse(alert?.json ?? "")).toEqual({
+    title: "Erreur SESAM-Vitale n° f001 (61441)",
+    message: "<p>Carte absente</p>",
+    buttonsText: ["Ok"],
+  });
+  await reply(page, alert?.callbackId ?? "", { selectedIndex: 0 });
+  expect(await page.evaluate(() => outcomes)).toEqual([12, "read"]);
+  expect(host.errors).toEqual([]);
+});
