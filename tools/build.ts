@@ -2,13 +2,8 @@ import { existsSync, readdirSync } from "node:fs";
 import { copyFile, mkdir, readFile, rm, writeFile } from "node:fs/promises";
 import { dirname, join, relative, resolve } from "node:path";
 import { build, type Plugin, transform } from "esbuild";
-import {
-  configurationModules,
-  engineModules,
-  hostPageModules,
-  type Module,
-  simulationModules,
-} from "../src/modules.js";
+import type { Module } from "../src/modules.js";
+import { packageModules } from "./packageModules.js";
 
 const source = resolve("src");
 const target = "es2022";
@@ -40,32 +35,24 @@ function otherScriptsOutside(files: readonly string[]): Plugin {
   };
 }
 
-function entryOf({ folders }: Module, files: readonly string[]): string {
-  const lines = files.flatMap((file, i) => [
-    `import * as file${i} from "./${withoutEnding(file)}.js";`,
-    `daxoModules.registerFile("${withoutEnding(file)}", file${i});`,
-  ]);
-  const has = (file: string) => files.includes(file);
-  folders.forEach((folder, i) => {
-    if (has(`${folder}/index.ts`)) {
-      lines.push(`import * as index${i} from "./${folder}/index.js";`);
-      lines.push(`import { engine as engine${i} } from "./shared.js";`, `daxoModules.publish(engine${i}, index${i});`);
-    }
-  });
-  folders.forEach((folder, i) => {
-    if (has(`${folder}/install.ts`)) lines.push(`import { install as install${i} } from "./${folder}/install.js";`);
-  });
-  folders.forEach((folder, i) => {
-    if (has(`${folder}/install.ts`)) lines.push(`install${i}();`);
-  });
-  return lines.join("\n");
+/** Registers the files, publishes the folders' indexes on `engine`, and only then installs the folders. */
+function entryOf(files: readonly string[]): string {
+  const linesFor = (ending: string, toLine: (file: string, path: string) => string) =>
+    files.flatMap((file, i) => (file.endsWith(ending) ? [toLine(`file${i}`, withoutEnding(file))] : []));
+  return [
+    'import { engine } from "./shared.js";',
+    ...linesFor(".ts", (file, path) => `import * as ${file} from "./${path}.js";`),
+    ...linesFor(".ts", (file, path) => `daxoModules.registerFile("${path}", ${file});`),
+    ...linesFor("/index.ts", (file) => `daxoModules.publish(engine, ${file});`),
+    ...linesFor("/install.ts", (file) => `${file}.install();`),
+  ].join("\n");
 }
 
 async function buildScript(module: Module, ownRootFiles: readonly string[] = []): Promise<string> {
   const files = [...ownRootFiles, ...module.folders.flatMap(filesOf)];
   if (!files.length) return "";
   const result = await build({
-    stdin: { contents: entryOf(module, files), resolveDir: source, sourcefile: module.script },
+    stdin: { contents: entryOf(files), resolveDir: source, sourcefile: module.script },
     bundle: true,
     write: false,
     format: "cjs",
@@ -88,19 +75,15 @@ async function pageModules(): Promise<string> {
 
 /** Writes the host package: every script at its own path, and the test page. */
 async function buildPackage(output: string): Promise<void> {
-  const [first, ...others] = hostPageModules as [Module, ...Module[]];
-  const services = Object.keys(configurationModules);
-  const engine = new Set(services.flatMap((service) => engineModules(service) ?? []));
   await rm(output, { recursive: true, force: true });
-
-  const write = async (module: Module, text: string) => {
-    const path = join(output, "Scripts/kelm", `${module.script}.js`);
-    await mkdir(dirname(path), { recursive: true });
-    await writeFile(path, text);
-  };
-  await write(first, (await pageModules()) + (await buildScript(first, rootFiles)));
-  await Promise.all([...others, ...engine, ...simulationModules].map(async (m) => write(m, await buildScript(m))));
-
+  await Promise.all(
+    packageModules.map(async (module, i) => {
+      const path = join(output, "Scripts/kelm", `${module.script}.js`);
+      const text = i ? await buildScript(module) : (await pageModules()) + (await buildScript(module, rootFiles));
+      await mkdir(dirname(path), { recursive: true });
+      await writeFile(path, text);
+    }),
+  );
   await mkdir(join(output, "bridge"), { recursive: true });
   await copyFile(join(source, "shell/testing/mob.index.html"), join(output, "bridge/mob.index.html"));
 }

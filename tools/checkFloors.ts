@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join, relative } from "node:path";
-import { configurationModules, engineModules, hostPageModules, simulationModules } from "../src/modules.js";
+import { packageModules } from "./packageModules.js";
 
 /** From the ground up. A file may import from its own floor and from those below. */
 const floors = [
@@ -16,8 +16,7 @@ const floors = [
   "simulation",
 ];
 
-const loaded = Object.keys(configurationModules).flatMap((service) => engineModules(service) ?? []);
-const folders = new Set([...hostPageModules, ...loaded, ...simulationModules].flatMap((module) => module.folders));
+const folders = new Set(packageModules.flatMap((module) => module.folders));
 const published = readFileSync("src/engine.ts", "utf8");
 const problems: string[] = [];
 

@@ -6,6 +6,6 @@ export enum MessageBoxButtons {
   YesNoCancel = 3,
   YesNo = 4,
   RetryCancel = 5,
-  /** One "Ok" button under a yes/no choice that the user must make. */
+  /** A yes/no choice that the user must make. */
   YesNoSecured = 6,
 }

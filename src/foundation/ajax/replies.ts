@@ -1,6 +1,7 @@
 import { engine, globals } from "../../shared.js";
 import type { Constructor } from "../building/CtorMapping.js";
 import { buildWithProperties } from "../building/Prototype.js";
+import { describeThrown } from "../exceptions/describeThrown.js";
 import { InvalidTypeException } from "../exceptions/InvalidTypeException.js";
 import type { ResultBase } from "../results/ResultBase.js";
 import { type DataClass, type Rebuilt, rebuildDatas } from "../results/rebuildDatas.js";
@@ -25,7 +26,7 @@ export function readReply<R extends object>(
     complete?.(result);
     return result;
   } catch (error) {
-    const { message, stack } = error as Error;
+    const { message, stack } = describeThrown(error);
     globals.tracer.error(stack || message);
     return fail(message);
   }

@@ -1,10 +1,10 @@
 import { engine } from "../../shared.js";
 import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
+import { describeThrown } from "./describeThrown.js";
 
 /** Describes any error, the platform's too, as a message box that shows its stack. */
 export function toMessageBoxInfo(error: unknown): MessageBoxInfo {
-  // A script may throw anything, such as a text or nothing at all.
-  const { name, message = String(error), stack }: Partial<Error> = Object(error);
+  const { name, message, stack } = describeThrown(error);
   const { MessageBoxButtons, MessageBoxIcon } = engine;
   return new engine.MessageBoxInfo(
     withStack(message, stack),
