@@ -1,5 +1,6 @@
-import type { AjaxBase } from "./foundation/ajax/AjaxBase.js";
-import type { AbsPopupPageContext } from "./services/popupContext/AbsPopupPageContext.js";
+import type { AjaxBase } from "./foundation/requests/AjaxBase.js";
+import type { PageModules } from "./pageModules.js";
+import type { AbsPopupPageContext } from "./services/popups/AbsPopupPageContext.js";
 import type { WebBridgeWrapper } from "./shell/bridge/WebBridgeWrapper.js";
 import type { Bridge, NativeHost } from "./shell/bridge/WebViewBridge.js";
 import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
@@ -9,7 +10,7 @@ import type { WaitPopupManager } from "./shell/popups/WaitPopupManager.js";
 
 /**
  * The whole engine, for a class that needs one from a floor above its own: `engine.PatientManager.save(...)`.
- * It is filled while the scripts load, so it can't be read at the top level of a file.
+ * It is filled once the files have run, so it can't be read at the top level of a file.
  */
 export const engine = {} as typeof import("./engine.js");
 
@@ -18,6 +19,7 @@ export const engine = {} as typeof import("./engine.js");
  * replaced while the engine runs: read them here at each use and keep none.
  */
 export interface Globals {
+  daxoModules: PageModules;
   NativeHost: NativeHost;
   WebViewBridge: Bridge;
   WEB_BRIDGE_INITIALIZED: boolean;
@@ -28,7 +30,7 @@ export interface Globals {
   ThePopupHelper: { showError(error: unknown, callback?: (() => void) | null): void } | null;
   MOCKING_MOBILE_LEVEL: "OFF" | "ON" | "MOCK" | "ON_WHIT_NATIVE_PERFORM_POST";
   KelmConfig: KelmConfigCls;
-  KelmTools: { Ajax: AjaxBase; Prototype: typeof import("./foundation/building/Prototype.js") };
+  KelmTools: { Ajax: AjaxBase; Prototype: typeof import("./foundation/model/Prototype.js") };
   ThePopupManager: AppendablePopupManager;
   /** Shows the message boxes. */
   TheConfirmPopupManager: AppendablePopupManager | null;

@@ -1,6 +1,6 @@
-import { readdirSync, readFileSync } from "node:fs";
-import { dirname, join, relative } from "node:path";
-import { packageModules } from "./packageModules.js";
+import { readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { moduleOf, sourceFiles } from "./packageModules.js";
 
 /** From the ground up. A file may import from its own floor and from those below. */
 const floors = [
@@ -12,34 +12,33 @@ const floors = [
   "invoicing",
   "rules",
   "wizard",
+  "pages",
   "shell",
   "simulation",
 ];
 
-const folders = new Set(packageModules.flatMap((module) => module.folders));
 const published = readFileSync("src/engine.ts", "utf8");
 const problems: string[] = [];
 
-const files = readdirSync("src", { recursive: true, encoding: "utf8" }).filter((file) => file.endsWith(".ts"));
-for (const file of files) {
-  const folder = dirname(file);
-  if (folder === ".") continue;
-  const isTest = /\.(test|fixture)\.ts$/.test(file);
-  if (!isTest && !folders.has(folder)) problems.push(`${file}: modules.ts has no script for this folder`);
-  if (file.endsWith("/index.ts") && !published.includes(`"./${folder}/index.js"`)) {
-    problems.push(`${file}: engine.ts does not publish it`);
-  }
-  if (!isTest) checkImports(file);
+for (const file of sourceFiles()) {
+  if (!moduleOf(file)) problems.push(`${file}: no script of modules.ts carries it`);
+  if (file.endsWith("/index")) checkIndex(file);
+  checkImports(file);
+}
+
+function checkIndex(file: string): void {
+  if (file.split("/").length !== 3) problems.push(`${file}: only a room has an index, which names its sub-folders too`);
+  else if (!published.includes(`"./${file}.js"`)) problems.push(`${file}: engine.ts does not publish it`);
 }
 
 function checkImports(file: string): void {
-  const text = readFileSync(join("src", file), "utf8");
+  const text = readFileSync(`src/${file}.ts`, "utf8");
   for (const [, path] of text.matchAll(/^(?:import|export) (?!type )[^;]*?from "([^"]+)";/gm)) {
     if (!path?.startsWith(".")) {
       problems.push(`${file}: imports the package "${path}", but the engine has no run-time dependency`);
       continue;
     }
-    const imported = relative("src", join("src", dirname(file), path));
+    const imported = join(dirname(file), path);
     if (imported === "engine.js") problems.push(`${file}: imports the whole engine; use \`engine\` of shared.ts`);
     if (floorOf(imported) > floorOf(file)) problems.push(`${file}: imports ${imported} from a floor above`);
   }

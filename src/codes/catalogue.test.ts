@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { getNames, getValues } from "../foundation/enums/Enum.js";
 import { InvalidEnumException } from "../foundation/exceptions/InvalidEnumException.js";
-import { getNames, getValues } from "../foundation/reflection/Enum.js";
 import { engine } from "../shared.js";
 
 /** What the texts of an enumeration do differently from the others. */

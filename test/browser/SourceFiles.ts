@@ -1,17 +1,17 @@
 interface Files {
-  "foundation/classes/ButtonInfo": typeof import("../../src/foundation/classes/ButtonInfo.js");
-  "foundation/widgets/Observable": typeof import("../../src/foundation/widgets/Observable.js");
-  "foundation/widgets/UI": typeof import("../../src/foundation/widgets/UI.js");
+  "foundation/messages/ButtonInfo": typeof import("../../src/foundation/messages/ButtonInfo.js");
+  "foundation/model/Observable": typeof import("../../src/foundation/model/Observable.js");
+  "services/widgets/UI": typeof import("../../src/services/widgets/UI.js");
   "records/core/SavableMedicalObject": typeof import("../../src/records/core/SavableMedicalObject.js");
-  "records/fsvCore/FSVGroup": typeof import("../../src/records/fsvCore/FSVGroup.js");
-  "records/fsvCore/FSVInvoiceContent": typeof import("../../src/records/fsvCore/FSVInvoiceContent.js");
-  "services/apiCore/CookieManager": typeof import("../../src/services/apiCore/CookieManager.js");
-  "services/popupContext/PhonePromptPopupContext": typeof import("../../src/services/popupContext/PhonePromptPopupContext.js");
-  "services/popupContext/PopupConfirmContext": typeof import("../../src/services/popupContext/PopupConfirmContext.js");
-  "services/popupContext/PopupSavePageContext": typeof import("../../src/services/popupContext/PopupSavePageContext.js");
-  "services/popupContext/WaitPopupMessageStackManager": typeof import("../../src/services/popupContext/WaitPopupMessageStackManager.js");
+  "records/groups/core/FSVGroup": typeof import("../../src/records/groups/core/FSVGroup.js");
+  "records/groups/core/FSVInvoiceContent": typeof import("../../src/records/groups/core/FSVInvoiceContent.js");
+  "services/cardApi/CookieManager": typeof import("../../src/services/cardApi/CookieManager.js");
+  "services/popups/prompts/PhonePromptPopupContext": typeof import("../../src/services/popups/prompts/PhonePromptPopupContext.js");
+  "services/popups/PopupConfirmContext": typeof import("../../src/services/popups/PopupConfirmContext.js");
+  "services/popups/PopupSavePageContext": typeof import("../../src/services/popups/PopupSavePageContext.js");
+  "services/popups/WaitPopupMessageStackManager": typeof import("../../src/services/popups/WaitPopupMessageStackManager.js");
   shared: typeof import("../../src/shared.js");
-  "shell/apiFsv/SanteApiManagerNVR": typeof import("../../src/shell/apiFsv/SanteApiManagerNVR.js");
+  "shell/connection/SanteApiManagerNVR": typeof import("../../src/shell/connection/SanteApiManagerNVR.js");
 }
 
 /** The page's register of the engine's files (`daxoModules`), through which a test reaches what a host has no name for. */

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { ResultStatus } from "../../src/codes/application/ResultStatus.js";
+import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import type { Globals } from "../../src/shared.js";
 import { type HostMessage, hostMessages, reply } from "./HostDouble.js";
 import type { SourceFiles } from "./SourceFiles.js";
@@ -78,7 +78,7 @@ test("the wait popup stays open until the operation that opened it ends", async 
   const { page } = host;
   await startEngine(page);
   const states = await page.evaluate(() => {
-    const { pushAndOpenWaitPopup } = daxoModules.importFile("services/popupContext/WaitPopupMessageStackManager");
+    const { pushAndOpenWaitPopup } = daxoModules.importFile("services/popups/WaitPopupMessageStackManager");
     const states: [string, boolean][] = [];
     const note = (step: string) => states.push([step, TheWaitPopupManager.isOpen()]);
     pushAndOpenWaitPopup("Facture...", note, (endInvoice) => {
@@ -97,9 +97,9 @@ test("an invoice's groups go to the host in their order, and a refusal of the ca
   const { page } = host;
   await startEngine(page);
   await page.evaluate(() => {
-    const { FSVGroup } = daxoModules.importFile("records/fsvCore/FSVGroup");
-    const { FSVInvoiceContent } = daxoModules.importFile("records/fsvCore/FSVInvoiceContent");
-    const { SanteApiManagerNVR } = daxoModules.importFile("shell/apiFsv/SanteApiManagerNVR");
+    const { FSVGroup } = daxoModules.importFile("records/groups/core/FSVGroup");
+    const { FSVInvoiceContent } = daxoModules.importFile("records/groups/core/FSVInvoiceContent");
+    const { SanteApiManagerNVR } = daxoModules.importFile("shell/connection/SanteApiManagerNVR");
     const { engine } = daxoModules.importFile("shared");
     class Group1110 extends FSVGroup {
       getInvoiceNumber = () => Number(Reflect.get(this, "P01"));

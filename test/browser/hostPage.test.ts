@@ -14,6 +14,7 @@ function recordRequests(): string[] {
 }
 
 declare function setMockingMobileLevelToMock(): void;
+declare function DaxoEngineInit(serviceName: string, callback: () => void): void;
 declare const daxoModules: SourceFiles;
 declare const WebViewBridge: { callHandler(name: string, request: unknown, callback: (reply: unknown) => void): void };
 
@@ -42,6 +43,32 @@ test("the mocking level adds the simulation, and the engine can be loaded again"
   expect(requested.at(-1)).toContain("kelm.mock.bridge.js");
 });
 
+test("calls made during a load wait for it: the same app shares it, and another app loads after it", async () => {
+  const requested = recordRequests();
+  const names = await host.page.evaluate(() => {
+    const { globals } = daxoModules.importFile("shared");
+    const loads = ["TarvoOlvaMobile", "TarvoOlvaMobile", "QuinelOlvaMobile"].map(
+      (name) => new Promise((done) => DaxoEngineInit(name, () => done(globals.KelmConfig.softwareName))),
+    );
+    return Promise.all(loads);
+  });
+  expect(names).toEqual(["Tarvo Olva", "Tarvo Olva", "Quinel Olva"]);
+  expect(requested).toHaveLength(2 * 109);
+});
+
+test("an install that throws is logged, its caller isn't told that the engine is ready, and a new load works", async () => {
+  const { page } = host;
+  const body = 'daxoModules.define("x/install", (module) => { module.exports.install = () => { throw "broken"; }; });';
+  await page.route("**/kelm.dates.js*", (route) => route.fulfill({ contentType: "text/javascript", body }), {
+    times: 1,
+  });
+  const logged = page.waitForEvent("console", (line) => line.text() === "The engine can't start: broken");
+  await page.evaluate(() => DaxoEngineInit("TarvoOlvaMobile", () => Object.assign(globalThis, { isReady: true })));
+  await logged;
+  await startEngine(page);
+  expect(await page.evaluate(() => "isReady" in globalThis)).toBe(false);
+});
+
 test("a request reaches the host as JSON text, and its reply reaches the sender once", async () => {
   const { page } = host;
   await startEngine(page);
@@ -68,7 +95,7 @@ test("a request reaches the host as JSON text, and its reply reaches the sender 
 test("a field that is only declared isn't there before it is set, just as in the unit tests", async () => {
   await startEngine(host.page);
   const names = await host.page.evaluate(() => {
-    const { PopupSavePageContext } = daxoModules.importFile("services/popupContext/PopupSavePageContext");
+    const { PopupSavePageContext } = daxoModules.importFile("services/popups/PopupSavePageContext");
     return Object.keys(new PopupSavePageContext());
   });
   expect(names).toContain("model");

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { WidgetElement } from "../../src/foundation/widgets/UI.js";
+import type { WidgetElement } from "../../src/services/widgets/UI.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
@@ -14,7 +14,7 @@ const host = useHostPage();
 test("the tools of the web pages show, disable, measure and empty its elements", async () => {
   await startEngine(host.page);
   const seen = await host.page.evaluate(() => {
-    const ui = daxoModules.importFile("foundation/widgets/UI");
+    const ui = daxoModules.importFile("services/widgets/UI");
     document.body.innerHTML = `
       <div id="box" style="height: 20px; margin: 3px 0"><p style="margin: 7px 0 5px">a</p></div>
       <div><span><input id="shown" value="Aucun"></span><input id="origin"></div>`;
@@ -32,7 +32,7 @@ test("the tools of the web pages show, disable, measure and empty its elements",
 test("a cookie keeps its whole value, apart from those with a longer name, until it is deleted", async () => {
   await startEngine(host.page);
   const seen = await host.page.evaluate(() => {
-    const { deleteCookie, getCookie, setCookie } = daxoModules.importFile("services/apiCore/CookieManager");
+    const { deleteCookie, getCookie, setCookie } = daxoModules.importFile("services/cardApi/CookieManager");
     const values = ["50 % = é", "a; path=/nowhere; b\r\nc"];
     const read = values.map((value) => {
       setCookie("lastUser", "other");

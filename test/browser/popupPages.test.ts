@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { PageSection } from "../../src/foundation/widgets/DataBinding.js";
+import type { PageSection } from "../../src/services/widgets/DataBinding.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
@@ -16,8 +16,8 @@ test("a popup's page shows its model and keeps what the user enters there, until
   const { page } = host;
   await startEngine(page);
   await page.evaluate(() => {
-    const { toObservable } = daxoModules.importFile("foundation/widgets/Observable");
-    const { PopupSavePageContext } = daxoModules.importFile("services/popupContext/PopupSavePageContext");
+    const { toObservable } = daxoModules.importFile("foundation/model/Observable");
+    const { PopupSavePageContext } = daxoModules.importFile("services/popups/PopupSavePageContext");
     document.body.innerHTML = `
       <input id="name" data-bind="uvalue: LastName"><input id="phone" data-bind="phone: Phone, visible: LastName">
       <input id="rank" type="number" data-bind="value: Rank"><b data-bind="text: LastName"></b>
@@ -58,7 +58,7 @@ test("a prompt's page gives the entry to the button", async () => {
   const { page } = host;
   await startEngine(page);
   await page.evaluate(() => {
-    const { PhonePromptPopupContext } = daxoModules.importFile("services/popupContext/PhonePromptPopupContext");
+    const { PhonePromptPopupContext } = daxoModules.importFile("services/popups/prompts/PhonePromptPopupContext");
     const answers: unknown[] = [];
     const prompt = new PhonePromptPopupContext("Votre numéro ?", "SMS", 0, (...answer) => answers.push(answer));
     document.body.innerHTML = `${prompt.content}<button>Ok</button>`;
@@ -76,8 +76,8 @@ test("a link inside a message runs the button that it names, once", async () => 
   const { page } = host;
   await startEngine(page);
   await page.evaluate(() => {
-    const { ButtonInfo } = daxoModules.importFile("foundation/classes/ButtonInfo");
-    const { PopupConfirmContext } = daxoModules.importFile("services/popupContext/PopupConfirmContext");
+    const { ButtonInfo } = daxoModules.importFile("foundation/messages/ButtonInfo");
+    const { PopupConfirmContext } = daxoModules.importFile("services/popups/PopupConfirmContext");
     const answers: unknown[] = [];
     const message = new PopupConfirmContext(`Refusé. <a data-bind="click: Détails">Voir pourquoi</a>`, "Facture");
     message.addElement(new ButtonInfo("Détails", () => answers.push("details")).setInnerHtml());

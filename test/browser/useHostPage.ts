@@ -29,7 +29,7 @@ export function useHostPage(): HostPage {
   });
 
   beforeEach(async () => {
-    const page = await browser.newPage();
+    const page = await browser.newPage({ timezoneId: "Europe/Paris" });
     const errors: string[] = [];
     Object.assign(host, { address: addressOf(server), page, errors });
     await installHostDouble(page);

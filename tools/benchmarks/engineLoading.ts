@@ -9,15 +9,17 @@ declare function DaxoEngineInit(serviceName: string, callback: () => void): void
 declare function loadScript(url: string, callback: () => void): void;
 
 const serviceName = "TarvoOlvaMobile";
+const emptyScript = "Scripts/kelm.empty.js";
 const oneScript = "Scripts/kelm.all.js";
 
 export const engineLoading: Benchmark = {
-  name: "loading the engine in the browser, against one script with the same code",
-  limit: 25,
+  name: "loading the engine in the browser, against as many empty scripts and one with all the code",
+  limit: 1.3,
   async measure() {
     const modules = engineModules(serviceName) ?? [];
     const code = modules.map(({ script }) => readFileSync(`dist/Scripts/kelm/${script}.js`, "utf8")).join(";\n");
-    writeFileSync(`dist/${oneScript}`, code);
+    writeFileSync(`dist/${oneScript}`, `${code};daxoModules.start();`);
+    writeFileSync(`dist/${emptyScript}`, "");
     const server = await serve("dist");
     const browser = await launchBrowser();
     try {
@@ -25,7 +27,7 @@ export const engineLoading: Benchmark = {
       await page.goto(`${addressOf(server)}bridge/mob.index.html`);
       return await ratioOf(
         () => loadEngine(page),
-        () => loadOneScript(page),
+        () => loadScripts(page, [...modules.map(() => emptyScript), oneScript]),
       );
     } finally {
       await browser.close();
@@ -37,5 +39,7 @@ export const engineLoading: Benchmark = {
 const loadEngine = (page: Page) =>
   page.evaluate((name) => new Promise<void>((done) => DaxoEngineInit(name, done)), serviceName);
 
-const loadOneScript = (page: Page) =>
-  page.evaluate((url) => new Promise<void>((done) => loadScript(`${url}?_=${Math.random()}`, done)), oneScript);
+const loadScripts = (page: Page, urls: string[]) =>
+  page.evaluate(async (urls) => {
+    for (const url of urls) await new Promise<void>((done) => loadScript(`${url}?_=${Math.random()}`, done));
+  }, urls);

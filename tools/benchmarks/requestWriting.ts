@@ -1,4 +1,4 @@
-import { ModelObject } from "../../src/foundation/classes/ModelObject.js";
+import { ModelObject } from "../../src/foundation/model/ModelObject.js";
 import { buildParamJSon } from "../../src/foundation/objects/Json.js";
 import { type Benchmark, ratioOf } from "./Benchmark.js";
 

@@ -1,5 +1,5 @@
-import { buildWithProperties } from "../../src/foundation/building/Prototype.js";
-import { Prescription, receivedPrescription } from "../../src/foundation/building/prescription.fixture.js";
+import { buildWithProperties } from "../../src/foundation/model/Prototype.js";
+import { Prescription, receivedPrescription } from "../../src/foundation/model/prescription.fixture.js";
 import { CtorMappingInfoArray } from "../../src/records/core/CtorMappingInfo.js";
 import { type Benchmark, ratioOf } from "./Benchmark.js";
 

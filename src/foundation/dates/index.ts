@@ -1,1 +1,2 @@
 export * as DateHelper from "./DateHelper.js";
+export * as Dates from "./Dates.js";

@@ -1,4 +1,4 @@
-import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
+import type { MessageBoxInfo } from "../messages/MessageBoxInfo.js";
 import { showError } from "./showError.js";
 import { toMessageBoxInfo } from "./toMessageBoxInfo.js";
 

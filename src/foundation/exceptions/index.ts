@@ -11,3 +11,4 @@ export * from "./NotImplementedException.js";
 export * from "./NullReferenceException.js";
 export * from "./ReadOnlyException.js";
 export * from "./RefNotFoundException.js";
+export * as SecureCall from "./SecureCall.js";

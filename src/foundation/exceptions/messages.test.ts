@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { MessageBoxButtons } from "../../codes/application/MessageBoxButtons.js";
+import { MessageBoxButtons } from "../messages/MessageBoxButtons.js";
 import { AbstractMethodException } from "./AbstractMethodException.js";
 import { ArgumentNullException } from "./ArgumentNullException.js";
 import { ArgumentNumberException } from "./ArgumentNumberException.js";

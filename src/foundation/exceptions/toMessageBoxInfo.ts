@@ -1,11 +1,12 @@
 import { engine } from "../../shared.js";
-import type { MessageBoxInfo } from "../classes/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../messages/MessageBoxIcon.js";
+import type { MessageBoxInfo } from "../messages/MessageBoxInfo.js";
 import { describeThrown } from "./describeThrown.js";
 
 /** Describes any error, the platform's too, as a message box that shows its stack. */
 export function toMessageBoxInfo(error: unknown): MessageBoxInfo {
   const { name, message, stack } = describeThrown(error);
-  const { MessageBoxButtons, MessageBoxIcon } = engine;
   return new engine.MessageBoxInfo(
     withStack(message, stack),
     name ? `Erreur « ${name} »` : "Exception levée",

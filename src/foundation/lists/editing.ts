@@ -1,4 +1,4 @@
-import { isSameValue } from "../comparing/comparer.js";
+import { isSameValue } from "../objects/comparer.js";
 
 // These change the list itself: records and care sessions share their lists, and all who hold one must see the change.
 

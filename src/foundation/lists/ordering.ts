@@ -1,4 +1,4 @@
-import { type Comparable, comparer } from "../comparing/comparer.js";
+import { type Comparable, comparer } from "../objects/comparer.js";
 import type { Selector } from "./Selector.js";
 
 type Comparison<K> = (first: K, second: K) => number;

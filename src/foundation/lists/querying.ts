@@ -1,5 +1,5 @@
-import { Hash } from "../classes/Hash.js";
-import { isSameValue } from "../comparing/comparer.js";
+import { isSameValue } from "../objects/comparer.js";
+import { Hash } from "../objects/Hash.js";
 import { groupBy } from "./groupBy.js";
 import type { Predicate, Selector } from "./Selector.js";
 

@@ -1,5 +1,5 @@
 import { isObservableObject } from "../../platform/isObservableObject.js";
-import { memberNames } from "../reflection/members.js";
+import { memberNames } from "./members.js";
 
 /**
  * Deep equality. Functions are all equal, a missing member equals null, and a computed one counts like a field.

@@ -1,2 +1,11 @@
+export * from "./DateRange.js";
+export * from "./Hash.js";
+export * from "./InstantPeriod.js";
 export * as Json from "./Json.js";
+export * from "./ListItem.js";
 export * as Objects from "./Objects.js";
+export * from "./Tuple.js";
+export * as Type from "./Type.js";
+export * from "./ValueRange.js";
+export * as Values from "./Values.js";
+export * from "./ValueTextTuple.js";

@@ -1,1 +1,1 @@
-export {};
+export * as Strings from "./Strings.js";

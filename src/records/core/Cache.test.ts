@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
-import { ResultStatus } from "../../codes/application/ResultStatus.js";
-import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
-import { buildWithProperties } from "../../foundation/building/Prototype.js";
+import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
+import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { Cache } from "./Cache.js";
 import { MedicalObject } from "./MedicalObject.js";
 

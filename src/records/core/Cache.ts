@@ -1,5 +1,5 @@
-import type { MessageBoxInfo } from "../../foundation/classes/MessageBoxInfo.js";
-import type { ValueBag } from "../../foundation/classes/ValueBag.js";
+import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import type { ValueBag } from "../../foundation/model/ValueBag.js";
 import { buildBase64 } from "../../foundation/objects/Json.js";
 import { decodeBase64 } from "../../platform/base64.js";
 import { globals } from "../../shared.js";

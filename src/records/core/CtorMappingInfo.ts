@@ -1,4 +1,4 @@
-import type { Constructor, CtorMapping } from "../../foundation/building/CtorMapping.js";
+import type { Constructor, CtorMapping } from "../../foundation/model/CtorMapping.js";
 
 /**
  * How a record rebuilds one of the properties that it receives:

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { empty } from "../../foundation/tools/Guid.js";
+import { empty } from "../../foundation/identifiers/Guid.js";
 import { MedicalObject } from "./MedicalObject.js";
 
 const id = "0C5D5F0B-8B1E-4D0C-9F3A-6E1B2C3D4E5F";

@@ -1,8 +1,8 @@
-import type { eMedicalType } from "../../codes/next/eMedicalType.js";
-import { ModelObject } from "../../foundation/classes/ModelObject.js";
-import { missingFilterValue } from "../../foundation/classes/missingFilterValue.js";
-import type { ValueBag } from "../../foundation/classes/ValueBag.js";
-import { isEmpty, isNullOrEmpty } from "../../foundation/tools/Guid.js";
+import type { eMedicalType } from "../../codes/runtime/eMedicalType.js";
+import { missingFilterValue } from "../../foundation/enums/missingFilterValue.js";
+import { isEmpty, isNullOrEmpty } from "../../foundation/identifiers/Guid.js";
+import { ModelObject } from "../../foundation/model/ModelObject.js";
+import type { ValueBag } from "../../foundation/model/ValueBag.js";
 
 /** The server fills these and wants none of them back. */
 const serverMembers: readonly string[] = ["UserStamp", "MedicalType", "ContainsHealthData"];

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { ResultStatus } from "../../codes/application/ResultStatus.js";
-import { ServerDouble } from "../../foundation/ajax/ServerDouble.fixture.js";
+import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
+import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { SavableMedicalObject } from "./SavableMedicalObject.js";
 
 class Prescriber extends SavableMedicalObject {

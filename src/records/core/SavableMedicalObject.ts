@@ -1,6 +1,6 @@
-import { getInstanceOf } from "../../foundation/comparing/Type.js";
-import type { SaveResult } from "../../foundation/results/SaveResult.js";
-import { isNullOrEmpty } from "../../foundation/tools/Guid.js";
+import { isNullOrEmpty } from "../../foundation/identifiers/Guid.js";
+import { getInstanceOf } from "../../foundation/objects/Type.js";
+import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { globals } from "../../shared.js";
 import { MedicalObject } from "./MedicalObject.js";
 

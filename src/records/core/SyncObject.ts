@@ -1,5 +1,5 @@
 import { singleOrDefault } from "../../foundation/lists/elements.js";
-import type { SaveResult } from "../../foundation/results/SaveResult.js";
+import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { globals } from "../../shared.js";
 import { MedicalObject } from "./MedicalObject.js";
 

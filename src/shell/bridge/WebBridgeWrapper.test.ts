@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
-import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
-import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
+import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
+import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
+import { PopupMessagePageContext } from "../../services/popups/PopupMessagePageContext.js";
 import { WebBridgeWrapper } from "./WebBridgeWrapper.js";
 import type { Bridge } from "./WebViewBridge.js";
 

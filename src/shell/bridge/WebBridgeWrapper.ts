@@ -1,10 +1,10 @@
-import type { TransportClient } from "../../foundation/ajax/AjaxBase.js";
-import type { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
-import type { ClosePopup } from "../../foundation/classes/clickHandlers.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
+import type { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
+import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
-import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
+import type { TransportClient } from "../../foundation/requests/AjaxBase.js";
+import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { engine, globals } from "../../shared.js";
 import { alertButtons } from "./alertButtons.js";
 import type { Bridge } from "./WebViewBridge.js";

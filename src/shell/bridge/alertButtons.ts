@@ -1,5 +1,5 @@
-import { ButtonInfo } from "../../foundation/classes/ButtonInfo.js";
-import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
+import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
+import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { engine } from "../../shared.js";
 
 const standardButtons = [

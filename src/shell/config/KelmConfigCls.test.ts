@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { eLogicielType } from "../../codes/admin/eLogicielType.js";
-import { UserType, UserTypeHelper } from "../../codes/admin/UserType.js";
-import { CategoryCode } from "../../codes/application/CategoryCode.js";
-import { eCndaModeHelper } from "../../codes/application/eCndaMode.js";
-import { TsRuntimeModeHelper } from "../../codes/application/TsRuntimeMode.js";
+import { CategoryCode } from "../../codes/people/CategoryCode.js";
+import { eLogicielType } from "../../codes/products/eLogicielType.js";
+import { UserType, UserTypeHelper } from "../../codes/products/UserType.js";
+import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { TsRuntimeModeHelper } from "../../foundation/environment/TsRuntimeMode.js";
 import { globals } from "../../shared.js";
-import { install as installQuinel } from "../configQuinel/install.js";
-import { install as installTarvo } from "../configTarvo/install.js";
 import type { KelmConfigCls } from "./KelmConfigCls.js";
+import { install as installQuinel } from "./quinel/install.js";
+import { install as installTarvo } from "./tarvo/install.js";
 
 let config: KelmConfigCls;
 

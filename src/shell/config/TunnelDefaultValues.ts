@@ -1,4 +1,4 @@
-import { SecureType } from "../../codes/sv/SecureType.js";
+import { SecureType } from "../../codes/secureTypes/SecureType.js";
 
 /** What one run of the wizard starts with. */
 export class TunnelDefaultValues {

@@ -1,5 +1,5 @@
-import { eLogicielType } from "../../codes/admin/eLogicielType.js";
-import { chooseBy } from "../../foundation/classes/chooseBy.js";
+import { eLogicielType } from "../../codes/products/eLogicielType.js";
+import { chooseBy } from "../../foundation/enums/chooseBy.js";
 
 type Form = [short: boolean, plural: boolean, withPronoun: boolean];
 

@@ -1,6 +1,6 @@
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import type { AbsPopupPageContext } from "../../services/popupContext/AbsPopupPageContext.js";
+import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { globals } from "../../shared.js";
 
 /** Shows popups as alerts of the host. */

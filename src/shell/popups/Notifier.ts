@@ -1,4 +1,4 @@
-import type { MessageBoxIcon } from "../../codes/application/MessageBoxIcon.js";
+import type { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 
 const drop = (_message: string): void => {};
 

@@ -1,4 +1,4 @@
-import { showAndCallback } from "../../foundation/tools/MessageBox.js";
+import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { engine, globals } from "../../shared.js";
 
 /** Asks a question through the host, and logs the answer. */

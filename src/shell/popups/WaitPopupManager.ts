@@ -1,5 +1,5 @@
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
-import { WaitPopupContext } from "../../services/popupContext/WaitPopupContext.js";
+import { WaitPopupContext } from "../../services/popups/WaitPopupContext.js";
 
 type WaitPopup = WaitPopupContext | string;
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
-import { closeThen } from "../../foundation/classes/clickHandlers.js";
-import { showAndCallback } from "../../foundation/tools/MessageBox.js";
-import { PopupMessagePageContext } from "../../services/popupContext/PopupMessagePageContext.js";
+import { closeThen } from "../../foundation/messages/clickHandlers.js";
+import { showAndCallback } from "../../foundation/messages/MessageBox.js";
+import { PopupMessagePageContext } from "../../services/popups/PopupMessagePageContext.js";
 import { HostDouble } from "../bridge/HostDouble.fixture.js";
 import { AppendablePopupManager } from "./AppendablePopupManager.js";
 import { WaitPopupManager } from "./WaitPopupManager.js";

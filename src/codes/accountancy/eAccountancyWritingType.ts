@@ -1,0 +1,72 @@
+import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { eAccountancyWritingMainType } from "./eAccountancyWritingMainType.js";
+
+export enum eAccountancyWritingType {
+  /** A financial movement whose kind is not chosen. */
+  Undefined = 0,
+  Inflow = 11,
+  Outflow = 31,
+  CheckDeposit = 51,
+  CashDeposit = 52,
+  BankTransfer = 53,
+  CreditCardInflowDeposit = 54,
+  CreditCardOutflowDeposit = 55,
+  CashWithdrawal = 56,
+  VariousOperation = 71,
+  OpeningBalanceSheet = 101,
+  OpeningCashInflowBalance = 111,
+  OpeningCashOutflowBalance = 112,
+  OpeningBankInflowBalance = 121,
+  OpeningBankOutflowBalance = 122,
+  OpeningBankInflow = 123,
+  OpeningBankOutflow = 124,
+  OpeningCheckInflow = 131,
+  PreviousYearBalanceSheet = 201,
+  PreviousYearCashInflowBalance = 211,
+  PreviousYearCashOutflowBalance = 212,
+  PreviousYearBankInflowBalance = 221,
+  PreviousYearBankOutflowBalance = 222,
+  PreviousYearBankInflow = 223,
+  PreviousYearBankOutflow = 224,
+  PreviousYearCheckInflow = 231,
+  PreviousYearCreditCardInflow = 241,
+  PreviousYearCreditCardOutflow = 251,
+}
+
+const { Revenue, Expense, VariousOperation, FinancialMovement } = eAccountancyWritingMainType;
+
+export const eAccountancyWritingTypeHelper = {
+  getMainType: chooseBy<eAccountancyWritingType, eAccountancyWritingMainType>(
+    "KelmEnums.Compta.eAccountancyWritingType",
+    {
+      [eAccountancyWritingType.Undefined]: FinancialMovement,
+      [eAccountancyWritingType.Inflow]: Revenue,
+      [eAccountancyWritingType.Outflow]: Expense,
+      [eAccountancyWritingType.CheckDeposit]: FinancialMovement,
+      [eAccountancyWritingType.CashDeposit]: FinancialMovement,
+      [eAccountancyWritingType.BankTransfer]: FinancialMovement,
+      [eAccountancyWritingType.CreditCardInflowDeposit]: FinancialMovement,
+      [eAccountancyWritingType.CreditCardOutflowDeposit]: FinancialMovement,
+      [eAccountancyWritingType.CashWithdrawal]: FinancialMovement,
+      [eAccountancyWritingType.VariousOperation]: VariousOperation,
+      [eAccountancyWritingType.OpeningBalanceSheet]: VariousOperation,
+      [eAccountancyWritingType.OpeningCashInflowBalance]: Revenue,
+      [eAccountancyWritingType.OpeningCashOutflowBalance]: Expense,
+      [eAccountancyWritingType.OpeningBankInflowBalance]: Revenue,
+      [eAccountancyWritingType.OpeningBankOutflowBalance]: Expense,
+      [eAccountancyWritingType.OpeningBankInflow]: Revenue,
+      [eAccountancyWritingType.OpeningBankOutflow]: Expense,
+      [eAccountancyWritingType.OpeningCheckInflow]: Revenue,
+      [eAccountancyWritingType.PreviousYearBalanceSheet]: VariousOperation,
+      [eAccountancyWritingType.PreviousYearCashInflowBalance]: Revenue,
+      [eAccountancyWritingType.PreviousYearCashOutflowBalance]: Expense,
+      [eAccountancyWritingType.PreviousYearBankInflowBalance]: Revenue,
+      [eAccountancyWritingType.PreviousYearBankOutflowBalance]: Expense,
+      [eAccountancyWritingType.PreviousYearBankInflow]: Revenue,
+      [eAccountancyWritingType.PreviousYearBankOutflow]: Expense,
+      [eAccountancyWritingType.PreviousYearCheckInflow]: Revenue,
+      [eAccountancyWritingType.PreviousYearCreditCardInflow]: Revenue,
+      [eAccountancyWritingType.PreviousYearCreditCardOutflow]: Expense,
+    },
+  ),
+};

@@ -1,0 +1,22 @@
+import { isOneOfOrRefuse } from "../../foundation/enums/isOneOf.js";
+
+/** Whether the acts relate to the patient's long-term illness (ALD). The host answers with these numbers. */
+export enum EditingAldQuestionResponse {
+  NoAldCare = 0,
+  /** Not answered. */
+  None = 1,
+  AllAldCare = 2,
+  AnyAldCare = 3,
+}
+
+const isSomeAldCare = isOneOfOrRefuse(
+  "KelmEnums.EditingAldQuestionResponse",
+  EditingAldQuestionResponse,
+  EditingAldQuestionResponse.AllAldCare,
+  EditingAldQuestionResponse.AnyAldCare,
+);
+
+export const EditingAldQuestionResponseHelper = {
+  isSomeAldCare: (response: EditingAldQuestionResponse | null | undefined): boolean =>
+    response != null && isSomeAldCare(response),
+};

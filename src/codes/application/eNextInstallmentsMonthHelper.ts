@@ -1,8 +1,0 @@
-import { toChoices } from "../../foundation/classes/enumHelper.js";
-import { getMonthNameByNumber } from "../../foundation/tools/Dates.js";
-
-const months = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
-
-export const eNextInstallmentsMonthHelper = {
-  monthDatasource: () => toChoices(months, (month) => getMonthNameByNumber(month)),
-};

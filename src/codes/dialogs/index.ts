@@ -1,0 +1,5 @@
+export * from "./EditableListAction.js";
+export * from "./eEditableListAction.js";
+export * from "./Key.js";
+export * from "./MenuPage.js";
+export * from "./PageControllerMode.js";

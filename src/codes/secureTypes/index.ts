@@ -1,0 +1,4 @@
+export * from "./FinalizeSecuringMode.js";
+export * from "./SecureType.js";
+export * from "./SecureTypeHelper.js";
+export * from "./SsvInvoiceSecureMode.js";

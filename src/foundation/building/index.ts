@@ -1,1 +1,0 @@
-export * as Prototype from "./Prototype.js";

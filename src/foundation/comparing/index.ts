@@ -1,1 +1,0 @@
-export * as Type from "./Type.js";

@@ -1,0 +1,2 @@
+export * as Checker from "./Checker.js";
+export * as Guid from "./Guid.js";

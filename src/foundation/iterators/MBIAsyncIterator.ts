@@ -1,0 +1,14 @@
+import { toMessageBoxInfo } from "../exceptions/toMessageBoxInfo.js";
+import type { MessageBoxInfo } from "../messages/MessageBoxInfo.js";
+import { AsyncIterator } from "./AsyncIterator.js";
+
+/** Runs steps until one reports a message box. */
+export class MBIAsyncIterator extends AsyncIterator<MessageBoxInfo> {
+  protected isSuccess(): boolean {
+    return false;
+  }
+
+  protected fromException(error: unknown): MessageBoxInfo {
+    return toMessageBoxInfo(error);
+  }
+}

@@ -1,0 +1,38 @@
+import { getName } from "../enums/Enum.js";
+import { InvalidEnumException } from "../exceptions/InvalidEnumException.js";
+import type { ButtonInfo } from "./ButtonInfo.js";
+import { answerWith, type DialogResultCallback } from "./clickHandlers.js";
+import { DialogResult, DialogResultHelper } from "./DialogResult.js";
+import { MessageBoxButtons } from "./MessageBoxButtons.js";
+
+type Answers = readonly (keyof typeof DialogResult)[];
+
+const answers: Readonly<Record<keyof typeof MessageBoxButtons, Answers>> = {
+  Ok: ["Ok"],
+  OkCancel: ["Ok", "Cancel"],
+  AbortRetryIgnore: ["Abort", "Retry", "Ignore"],
+  YesNoCancel: ["Yes", "No", "Cancel"],
+  YesNo: ["Yes", "No"],
+  RetryCancel: ["Retry", "Cancel"],
+  // An alert of the host can't hold the form in which a page asks for the choice.
+  YesNoSecured: ["Yes", "No"],
+};
+
+/** Gives a popup its buttons. Those of a standard set answer the callback once the popup is closed. */
+export function setButtonsCallback(
+  buttons: MessageBoxButtons | readonly ButtonInfo[],
+  context: { addElement(button: ButtonInfo): void },
+  callback: DialogResultCallback | null,
+): void {
+  if (typeof buttons === "object") {
+    for (const button of buttons) context.addElement(button);
+    return;
+  }
+  const name = getName(MessageBoxButtons, buttons);
+  if (!name) throw new InvalidEnumException("KelmEnums.MessageBoxButtons", buttons);
+  for (const answer of answers[name as keyof typeof MessageBoxButtons]) {
+    const result = DialogResult[answer];
+    const member = DialogResultHelper.toOnClickedMethodName(result);
+    Object.assign(context, { [member]: answerWith(result, callback) });
+  }
+}

@@ -1,0 +1,27 @@
+import { DialogResult } from "./DialogResult.js";
+
+/** Closes the popup when the first argument is true, then calls back. */
+export type ClosePopup = (success: boolean, onClosed?: () => void) => void;
+
+/** Handles a click. The popup stays open until `close` is called with true. */
+export type ClickHandler = (close: ClosePopup) => void;
+
+export type DialogResultCallback = (result: DialogResult) => void;
+
+/** Stands in for the popup where there is none to close. */
+export const closeNothing: ClosePopup = (success, onClosed) => {
+  if (success) onClosed?.();
+};
+
+/** A click that closes the popup, if any, and goes on once it is closed. */
+export const closeThen =
+  (goOn: () => void) =>
+  (close?: ClosePopup | null): void =>
+    (close ?? closeNothing)(true, goOn);
+
+/** A click that gives an answer once the popup is closed. */
+export const answerWith = (result: DialogResult, callback: DialogResultCallback | null) =>
+  closeThen(() => callback?.(result));
+
+export const isConfirmation = (result: DialogResult): boolean =>
+  result === DialogResult.Ok || result === DialogResult.Yes;

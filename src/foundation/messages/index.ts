@@ -1,0 +1,14 @@
+export * from "./ButtonInfo.js";
+export * from "./DialogResult.js";
+export * from "./eMessageType.js";
+export * as MessageBox from "./MessageBox.js";
+export * as MessageBoxButtonFactory from "./MessageBoxButtonFactory.js";
+export * from "./MessageBoxButtons.js";
+export * from "./MessageBoxDefaultButton.js";
+export * from "./MessageBoxIcon.js";
+export * from "./MessageBoxInfo.js";
+export * from "./MessageButtons.js";
+export * from "./ProgressBar.js";
+export * from "./PromptType.js";
+export * from "./UiElementManager.js";
+export * from "./UiElementType.js";

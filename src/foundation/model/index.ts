@@ -1,0 +1,5 @@
+export * from "./ModelObject.js";
+export * as Observable from "./Observable.js";
+export * from "./ObservableModelObject.js";
+export * as Prototype from "./Prototype.js";
+export * from "./ValueBag.js";

@@ -1,8 +1,0 @@
-import type { ItemStatus } from "../../codes/application/ItemStatus.js";
-import { ResultBase } from "./ResultBase.js";
-
-/** Brings the data that were asked for. */
-export class ItemResult<T = unknown> extends ResultBase {
-  Data: T | null = null;
-  ItemStatus: ItemStatus | null = null;
-}

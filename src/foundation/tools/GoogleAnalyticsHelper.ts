@@ -1,7 +1,0 @@
-import { engine, globals } from "../../shared.js";
-
-/** Counts the use of the web pages. The phone apps count nothing. */
-export function sendEvent(category: string, action: string): void {
-  if (engine.TsRuntimeModeHelper.isRuntimeNativeEmbedded(globals.KelmConfig.tsRuntimeMode)) return;
-  globals.TheAnalytics?.sendEvent(category, action);
-}

@@ -1,9 +1,0 @@
-export * as Browser from "./Browser.js";
-export * as Checker from "./Checker.js";
-export * as Dates from "./Dates.js";
-export * as GoogleAnalyticsHelper from "./GoogleAnalyticsHelper.js";
-export * as Guid from "./Guid.js";
-export * as MessageBox from "./MessageBox.js";
-export * as MessageBoxButtonFactory from "./MessageBoxButtonFactory.js";
-export * as Strings from "./Strings.js";
-export * as Values from "./Values.js";

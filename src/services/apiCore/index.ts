@@ -1,3 +1,0 @@
-export * as CookieManager from "./CookieManager.js";
-export * from "./CoreManager.js";
-export * from "./StrManager.js";

@@ -1,2 +1,0 @@
-export * from "./PopupPageController.js";
-export * from "./ReadOnlyablePopupPageController.js";

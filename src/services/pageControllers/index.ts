@@ -1,0 +1,3 @@
+export * from "./PageControllerModel.js";
+export * from "./PopupPageController.js";
+export * from "./ReadOnlyablePopupPageController.js";

@@ -1,3 +1,0 @@
-export * from "./InputsValidationResult.js";
-export * from "./ModelInputsValidationResult.js";
-export * from "./PageControllerModel.js";

@@ -1,0 +1,13 @@
+import { htmlEncode } from "../../foundation/texts/Strings.js";
+import { globals } from "../../shared.js";
+import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
+
+export class WaitPopupContext extends AbsPromptPopupContext {
+  static readonly DEFAULT_MESSAGE = "Veuillez patienter...";
+
+  constructor(message: string | null = null) {
+    super();
+    this.message = message ?? WaitPopupContext.DEFAULT_MESSAGE;
+    this.content = `<p><img src="${htmlEncode(globals.KelmConfig.getWaitingGifUrl())}" alt="" /></p>`;
+  }
+}

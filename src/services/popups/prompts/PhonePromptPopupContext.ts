@@ -1,0 +1,24 @@
+import { isConfirmation } from "../../../foundation/messages/clickHandlers.js";
+import { setButtonsCallback } from "../../../foundation/messages/MessageBoxButtonFactory.js";
+import { entryField } from "../entryFields.js";
+import { PopupConfirmContext } from "../PopupConfirmContext.js";
+import type { PromptButtons } from "./InputPromptPopupContext.js";
+
+export class PhonePromptPopupContext extends PopupConfirmContext {
+  /** `callback` receives the number without blanks, or false and null when the user gives up. */
+  constructor(
+    message: string,
+    title: string,
+    buttons: PromptButtons,
+    callback: (isConfirmed: boolean, phone: string | null) => void,
+    phone: string | null = null,
+  ) {
+    super(message, title);
+    this.result = phone ?? "";
+    this.content = entryField("tel", this.result);
+    setButtonsCallback(buttons, this, (answer) => {
+      const isConfirmed = isConfirmation(answer);
+      callback(isConfirmed, isConfirmed ? (this.result ?? "").replace(/\s/g, "") : null);
+    });
+  }
+}

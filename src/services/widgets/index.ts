@@ -1,0 +1,2 @@
+export * as DataBinding from "./DataBinding.js";
+export * as UI from "./UI.js";

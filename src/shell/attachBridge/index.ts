@@ -1,1 +1,0 @@
-export * as BridgeConnection from "./BridgeConnection.js";
