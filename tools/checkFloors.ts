@@ -33,6 +33,9 @@ function checkIndex(file: string): void {
 
 function checkImports(file: string): void {
   const text = readFileSync(`src/${file}.ts`, "utf8");
+  for (const [, service] of text.matchAll(/^import \{[^}]*\} from "[^"]*\/(Strings|Dates|Guid)\.js";/gm)) {
+    problems.push(`${file}: services share names, so write \`import * as ${service}\``);
+  }
   for (const [, path] of text.matchAll(/^(?:import|export) (?!type )[^;]*?from "([^"]+)";/gm)) {
     if (!path?.startsWith(".")) {
       problems.push(`${file}: imports the package "${path}", but the engine has no run-time dependency`);

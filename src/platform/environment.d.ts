@@ -5,6 +5,6 @@ declare function clearTimeout(timer: number): void;
 declare function setInterval(callback: () => void, milliseconds?: number): number;
 declare function clearInterval(timer: number): void;
 declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
-declare const Event: new (name: string) => object;
+declare const Event: new (name: string, options?: { bubbles: boolean }) => object;
 declare function btoa(bytes: string): string;
 declare function atob(base64: string): string;

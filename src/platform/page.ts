@@ -70,3 +70,21 @@ export const pageSystem = (): string =>
 /** How the web view's browser describes itself; empty outside a web view. */
 export const pageBrowser = (): string =>
   (globalThis as { navigator?: { readonly userAgent?: string } }).navigator?.userAgent ?? "";
+
+const pageLocation = () => (globalThis as { location?: { href: string; replace(url: string): void } }).location;
+
+/** Empty outside a web view. */
+export const pageAddress = (): string => pageLocation()?.href ?? "";
+
+/** Leaves the page, unless the address is that of a download. */
+export function goToAddress(url: string): void {
+  const location = pageLocation();
+  if (location) location.href = url;
+}
+
+/** Leaves the page so that going back doesn't return to it. */
+export const replaceAddress = (url: string): void => pageLocation()?.replace(url);
+
+export function openInNewTab(url: string): void {
+  (globalThis as { open?(url: string, target: string, features: string): unknown }).open?.(url, "_blank", "noopener");
+}

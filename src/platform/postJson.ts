@@ -8,26 +8,37 @@ interface PageRequest {
   ontimeout: () => void;
   open(method: string, url: string): void;
   setRequestHeader(name: string, value: string): void;
-  send(body: string): void;
+  send(body?: string): void;
 }
 
 /** The reply's data, or why there are none: "timeout", or a text that is empty where the browser tells nothing. */
-type PostOutcome = { readonly data: unknown } | { readonly failure: string };
+export type JsonOutcome = { readonly data: unknown } | { readonly failure: string };
 
 /** Posts a JSON text from the page, and reads a JSON reply. */
-export function postJson(url: string, json: string, timeout: number, callback: (outcome: PostOutcome) => void): void {
-  const { XMLHttpRequest } = globalThis as unknown as { XMLHttpRequest: new () => PageRequest };
-  const request = new XMLHttpRequest();
-  request.open("POST", url);
-  request.timeout = timeout;
+export function postJson(url: string, json: string, timeout: number, callback: (outcome: JsonOutcome) => void): void {
+  const request = openJsonRequest("POST", url, timeout, callback);
   request.setRequestHeader("Content-Type", "application/json; charset=utf-8");
-  request.onload = () => callback(readReply(request));
-  request.onerror = () => callback({ failure: "" });
-  request.ontimeout = () => callback({ failure: "timeout" });
   request.send(json);
 }
 
-function readReply({ status, statusText, responseText }: PageRequest): PostOutcome {
+/** A request that only remains to be sent. */
+export function openJsonRequest(
+  method: string,
+  url: string,
+  timeout: number,
+  callback: (outcome: JsonOutcome) => void,
+): PageRequest {
+  const { XMLHttpRequest } = globalThis as unknown as { XMLHttpRequest: new () => PageRequest };
+  const request = new XMLHttpRequest();
+  request.open(method, url);
+  request.timeout = timeout;
+  request.onload = () => callback(readReply(request));
+  request.onerror = () => callback({ failure: "" });
+  request.ontimeout = () => callback({ failure: "timeout" });
+  return request;
+}
+
+function readReply({ status, statusText, responseText }: PageRequest): JsonOutcome {
   if (status < 200 || status > 299) return { failure: statusText || `HTTP ${status}` };
   try {
     return { data: JSON.parse(responseText) };

@@ -5,9 +5,11 @@ export interface Benchmark {
   measure(): Promise<number>;
 }
 
-/** The ratio of the fastest runs, taken in turn so that a busy machine slows both down. */
-export async function ratioOf(operation: () => unknown, yardstick: () => unknown, runs = 15): Promise<number> {
-  const best = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
+type Operation = () => unknown;
+
+/** The fastest run of each in milliseconds. They are taken in turn, so that a busy machine slows both down. */
+export async function fastestTimes(operation: Operation, yardstick: Operation, runs = 15): Promise<[number, number]> {
+  const best: [number, number] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
   for (let run = 0; run < runs; run++) {
     for (const [i, measured] of [operation, yardstick].entries()) {
       const start = performance.now();
@@ -15,5 +17,10 @@ export async function ratioOf(operation: () => unknown, yardstick: () => unknown
       best[i] = Math.min(best[i] as number, performance.now() - start);
     }
   }
-  return (best[0] as number) / (best[1] as number);
+  return best;
+}
+
+export async function ratioOf(operation: Operation, yardstick: Operation, runs?: number): Promise<number> {
+  const [time, yardstickTime] = await fastestTimes(operation, yardstick, runs);
+  return time / yardstickTime;
 }

@@ -21,6 +21,7 @@ const helper = flagEnumHelper(
 
 test.each([
   [0, []],
+  [-1, []],
   [5, ["1 semaine avant", "1 heure avant"]],
   [7, ["1 semaine avant", "la veille", "1 heure avant"]],
 ])("%i is split into its flags, the largest first", (value, texts) => {

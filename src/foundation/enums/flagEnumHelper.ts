@@ -4,7 +4,7 @@ import { type EnumHelper, enumHelper } from "./enumHelper.js";
 interface FlagEnumHelper<V, T> extends EnumHelper<V, T> {
   /** The largest flag of the choice list, or 0. */
   getMaxValue(): number;
-  /** The choices that a value combines, the largest flag first. */
+  /** The choices that a value combines, the largest flag first. A negative value combines none. */
   getDataSourceFromValue(value: number): ValueTextTuple<V>[];
 }
 
@@ -17,6 +17,6 @@ export function flagEnumHelper<E extends Record<keyof E, string | number>, T ext
   return {
     ...helper,
     getMaxValue: () => Number(descending()[0]?.value ?? 0),
-    getDataSourceFromValue: (value) => descending().filter((flag) => (Number(flag.value) & value) !== 0),
+    getDataSourceFromValue: (value) => descending().filter((flag) => value > 0 && (Number(flag.value) & value) !== 0),
   };
 }

@@ -1,9 +1,9 @@
 import { postToNewWindow } from "../../platform/postToNewWindow.js";
 import { globals } from "../../shared.js";
-import { newGuid } from "../identifiers/Guid.js";
+import * as Guid from "../identifiers/Guid.js";
 import { showAndCallback } from "../messages/MessageBox.js";
 import { buildParamJSon } from "../objects/Json.js";
-import { removeComptaInfosFromUrl } from "../texts/Strings.js";
+import * as Strings from "../texts/Strings.js";
 import type { eLogEventType } from "./eLogEventType.js";
 import { eLogEventTypeHelper } from "./eLogEventType.js";
 import { sendEvent } from "./GoogleAnalyticsHelper.js";
@@ -16,11 +16,11 @@ const blockedMessage = [
 
 /** Opens a document of the server, such as a print, in a window of its own. The parameters travel as a posted form. */
 export function openHtmlWindow(path: string, parameters: object, eventType: eLogEventType, isLogged = true): void {
-  if (isLogged) sendEvent(eLogEventTypeHelper.toText(eventType), removeComptaInfosFromUrl(path));
+  if (isLogged) sendEvent(eLogEventTypeHelper.toText(eventType), Strings.removeComptaInfosFromUrl(path));
   const toField = ([name, value]: [string, unknown]) =>
     [name, typeof value === "object" ? buildParamJSon(value) : String(value)] as const;
   const fields = Object.fromEntries(Object.entries(parameters).map(toField));
-  if (!postToNewWindow(globals.KelmConfig.buildUrlFromController(path), newGuid(), fields)) {
+  if (!postToNewWindow(globals.KelmConfig.buildUrlFromController(path), Guid.newGuid(), fields)) {
     showAndCallback(blockedMessage, "Bloqueur de publicité");
   }
 }

@@ -1,5 +1,5 @@
 import { showAndCallback } from "../messages/MessageBox.js";
-import { isNullOrWhiteSpace } from "../texts/Strings.js";
+import * as Strings from "../texts/Strings.js";
 
 /**
  * Checks the keys of French health identifiers. The invoicing, ADELI and work-accident numbers have 9 characters
@@ -23,6 +23,9 @@ export const checkPrescriberRPPSNumberLength = (number: Text): boolean => number
 export const checkInvoicingNumber = (number: Text): boolean => number !== "000000000" && checkLuhn(number, 9);
 export const checkADELINumber = checkInvoicingNumber;
 export const checkPrescripteurRPPSNumber = (number: Text): boolean => number !== "00000000000" && checkLuhn(number, 11);
+
+/** The numbers of test cards begin with 99 or 00, where others have their department. */
+export const isTestNumber = (number: Text): boolean => /^(99|00)/.test(number ?? "");
 
 export function checkWorkAccidentNumber(number: Text): boolean {
   if (number?.length === 9) return checkAlgoLuhn(number, 9, " d'AT/MP");
@@ -79,7 +82,7 @@ const toDigits = (number: string): string =>
 
 /** Tells the user about an incomplete number. A blank one is accepted, and the key isn't checked. */
 export function checkPrescripteurRPPSNumLengthWithMessage(rpps: Text): boolean {
-  if (isNullOrWhiteSpace(rpps) || checkPrescriberRPPSNumberLength(rpps)) return true;
+  if (Strings.isNullOrWhiteSpace(rpps) || checkPrescriberRPPSNumberLength(rpps)) return true;
   showAndCallback(
     "Le numéro RPPS que vous avez saisi est incomplet.\n\n" +
       "Vous devrez saisir le n° complet pour que celui-ci soit intégré à vos factures.",
@@ -90,7 +93,7 @@ export function checkPrescripteurRPPSNumLengthWithMessage(rpps: Text): boolean {
 
 /** The same for the invoicing number, which the user may key in with digits only. */
 export function checkPrescripteurIdentifiantNumLengthWithMessage(number: Text, withoutMessage = false): boolean {
-  if (isNullOrWhiteSpace(number) || /^\d{9}$/.test(number)) return true;
+  if (Strings.isNullOrWhiteSpace(number) || /^\d{9}$/.test(number)) return true;
   if (withoutMessage) return false;
   const problem = checkInvoicingNumberLength(number) ? "invalide" : "incomplet";
   showAndCallback(

@@ -1,11 +1,11 @@
-import { isNullOrWhiteSpace } from "../texts/Strings.js";
+import * as Strings from "../texts/Strings.js";
 
 export const empty = (): string => "00000000-0000-0000-0000-000000000000";
 
 export const isEmpty = (guid: string | null | undefined): boolean => guid === empty();
 
-export const isNullOrEmpty = (guid: string | null | undefined): guid is null | undefined | "" =>
-  isNullOrWhiteSpace(guid) || isEmpty(guid);
+export const isNullOrEmpty = (guid: string | null | undefined): guid is Strings.BlankText | null | undefined =>
+  Strings.isNullOrWhiteSpace(guid) || isEmpty(guid);
 
 /** A new identifier in the server's form: 32 random upper-case digits in groups of 8, 4, 4, 4 and 12. */
 export function newGuid(): string {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { DialogResult } from "../messages/DialogResult.js";
 import { MessageBoxInfo } from "../messages/MessageBoxInfo.js";
 import type { AsyncStep } from "./AsyncIteratorBase.js";
 import { MBIAsyncIterator } from "./MBIAsyncIterator.js";
@@ -69,12 +70,45 @@ test("a cancelled run ends when its current step reports", () => {
   expect(terminate).toHaveBeenCalledExactlyOnceWith(new Success(true));
 });
 
-test("an end that throws is called once more, with the message box of its exception", () => {
+test.each([new MBIAsyncIterator(), new SuccessAsyncIterator()])("%#: an end that throws is called once", (iterator) => {
   const terminate = vi.fn(() => {
     throw new Error("panne");
   });
-  expect(() => new MBIAsyncIterator().iterate([1, 2, 3], (_item, next) => next(), terminate)).toThrow("panne");
-  expect(terminate.mock.calls).toEqual([[null], [expect.any(MessageBoxInfo)]]);
+  expect(() => iterator.iterate([1, 2, 3], (_item: number, next: () => void) => next(), terminate)).toThrow("panne");
+  expect(terminate).toHaveBeenCalledExactlyOnceWith(null);
+});
+
+test.each([
+  ["at once", box, [1], false],
+  ["later", box, [1], true],
+  ["later", null, [1, 2], true],
+])("of a step that reports twice %s, the first report holds (%#)", (_when, first, expectedItems, isLate) => {
+  const late: (() => void)[] = [];
+  const action = vi.fn<AsyncStep<number, MessageBoxInfo>>((_item, next) => {
+    const report = () => {
+      next(first);
+      next();
+    };
+    if (isLate) late.push(report);
+    else report();
+  });
+  const terminate = vi.fn();
+  new MBIAsyncIterator().iterate([1, 2], action, terminate);
+  for (const report of late) report();
+  expect(action.mock.calls.map(([item]) => item)).toEqual(expectedItems);
+  expect(terminate).toHaveBeenCalledExactlyOnceWith(first);
+});
+
+test("the answer to a step's question lets the run go on", () => {
+  const question = new MessageBoxInfo("Continuer ?", "Lecture");
+  const ask: AsyncStep<number, MessageBoxInfo> = (_item, next) => {
+    question.dialogResultCallback = () => next();
+    next(question);
+  };
+  const terminate = vi.fn();
+  new MBIAsyncIterator().iterate([1], ask, terminate);
+  question.dialogResultCallback?.(DialogResult.Ok);
+  expect(terminate.mock.calls).toEqual([[question], [null]]);
 });
 
 test("an end that throws once a late step has reported isn't called again", () => {

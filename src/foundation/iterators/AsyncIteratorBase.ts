@@ -14,35 +14,40 @@ export abstract class AsyncIteratorBase<R> {
   /** Handles what a step threw: it may call `terminate`, or throw. */
   protected abstract catchException(error: unknown, terminate: (result: R | null) => void): void;
 
-  /** `terminate` receives the result that ended the run, or that of the last step. */
+  /** Whether the step that reported this failure may report again, with the outcome of the user's answer. */
+  protected mayBeQuestion(_failure: R): boolean {
+    return true;
+  }
+
+  /** `terminate` receives the result that ended the run, or that of the last step. What it throws isn't caught. */
   iterate<T>(items: readonly T[], action: AsyncStep<T, R>, terminate: (result: R | null) => void): void {
     this.isCanceled = false;
     const isOver = (index: number, result: R | null) => index >= items.length || this.isEnd(result);
 
     // Steps that report at once follow each other in a loop: calls within calls would exhaust the stack.
     const runFrom = (first: number, previous: R | null): void => {
-      // An end that no running step has led to isn't repeated: its exception belongs to whoever reported.
-      if (isOver(first, previous)) {
-        terminate(previous);
-        return;
-      }
       let result: R | null | undefined = previous;
       try {
         for (let index = first; !isOver(index, result); index++) {
           result = runStep(index);
           if (result === undefined) return;
         }
-        terminate(result);
       } catch (error) {
         this.catchException(error, terminate);
+        return;
       }
+      terminate(result);
     };
 
     /** Gives the step's result, or undefined when the step will report it later. */
     const runStep = (index: number): R | null | undefined => {
       let isRunning = true;
+      let isSettled = false;
       let reported: R | null | undefined;
       const next = (result: R | null = null) => {
+        // The first report holds. Nobody has seen a question, let alone answered it, while its step still runs.
+        if (isSettled || (isRunning && reported !== undefined)) return;
+        isSettled = result === null || this.isSuccess(result) || !this.mayBeQuestion(result);
         if (isRunning) reported = result;
         else runFrom(index + 1, result);
       };

@@ -8,6 +8,11 @@ export class MBIAsyncIterator extends AsyncIterator<MessageBoxInfo> {
     return false;
   }
 
+  /** A box asks a question when it brings its own way of hearing the answer. */
+  protected override mayBeQuestion(box: MessageBoxInfo): boolean {
+    return box.dialogResultCallback !== null || box.messageBoxButtonInfos !== null;
+  }
+
   protected fromException(error: unknown): MessageBoxInfo {
     return toMessageBoxInfo(error);
   }

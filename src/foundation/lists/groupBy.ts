@@ -4,7 +4,7 @@ import type { Selector } from "./Selector.js";
 
 /**
  * The items by key, the groups in the order in which their keys first occur. Dates are the same key at the
- * same instant, and records when their contents are equal.
+ * same instant, and records when their contents are equal. An unset key is the same as null.
  */
 export function groupBy<T, K, V = T>(
   items: readonly T[],
@@ -18,9 +18,10 @@ export function groupBy<T, K, V = T>(
   let i = 0;
   for (const item of items) {
     const key = keySelector(item, i++, items);
-    const value = key instanceof Date ? key.getTime() : key;
-    const known = value === key ? byValue : byInstant;
-    let group = typeof value === "object" ? groups.find((other) => isEquals(other.key, key)) : known.get(value);
+    const value = key instanceof Date ? key.getTime() : (key ?? null);
+    const known = key instanceof Date ? byInstant : byValue;
+    let group =
+      value && typeof value === "object" ? groups.find((other) => isEquals(other.key, key)) : known.get(value);
     if (!group) {
       group = new GroupByItem(key);
       groups.push(group);

@@ -43,7 +43,8 @@ test("keys join by their contents, a missing one only with its like", () => {
       () => 1,
     );
   expect([join(new Date(0), new Date(0)), join({ a: 1 }, { a: 1 }), join(null, null)]).toEqual([[1], [1], [1]]);
-  expect([join(1, "1"), join(null, undefined), join(new Date(0), new Date(1))]).toEqual([[], [], []]);
+  expect([join(1, "1"), join(null, 0), join(new Date(0), new Date(1))]).toEqual([[], [], []]);
+  expect([join(null, undefined).length, join(undefined, null).length]).toEqual([1, 1]);
 });
 
 test.each([

@@ -63,9 +63,9 @@ function pairJoin<Left extends null, Right extends null>(scope: Scope): Join<Lef
   };
 }
 
-/** Records are the same key when their contents are equal, and dates at the same instant. */
+/** Records are the same key when their contents are equal, dates at the same instant, and an unset key is null. */
 const isEqualKey = (leftKey: unknown, rightKey: unknown) =>
-  leftKey === rightKey || (typeof leftKey === "object" && leftKey !== null && isEquals(leftKey, rightKey));
+  (leftKey ?? null) === (rightKey ?? null) || (typeof leftKey === "object" && isEquals(leftKey, rightKey));
 
 /** The texts as a French enumeration: `joinString(names, ", ", " et ")` gives "Anne, Marc et Paul". */
 export const joinString = (texts: readonly string[], separator: string, lastSeparator: string): string =>

@@ -22,8 +22,9 @@ test("a comparison of one's own receives the keys", () => {
   expect(max(lists, (list) => list.codes, byLength)).toEqual(["AMI", "AIS"]);
 });
 
-test("a list without keys puts null first and undefined last", () => {
-  expect(orderBy([3, null, 1, undefined, 2])).toEqual([null, 1, 2, 3, undefined]);
+test("an unset value counts as null", () => {
+  expect(orderBy([3, null, 1, undefined, 2])).toEqual([null, undefined, 1, 2, 3]);
+  expect([min([5, undefined, 3]), max([5, undefined, 3])]).toEqual([null, 5]);
 });
 
 test("the smallest and the largest value", () => {

@@ -43,16 +43,18 @@ function sort<T, K>(
   keySelector?: Selector<T, K>,
   comparison: Comparison<K> = naturalOrder(),
 ): T[] {
-  if (!keySelector) return [...items].sort(naturalOrder());
   return items
-    .map((item, i) => ({ item, key: keySelector(item, i, items) }))
+    .map((item, i) => ({ item, key: orNull(keySelector ? keySelector(item, i, items) : (item as unknown as K)) }))
     .sort((a, b) => comparison(a.key, b.key))
     .map(({ item }) => item);
 }
 
 function choose(position: 0 | -1): Choosing {
   return <T, V>(items: readonly T[], valueSelector?: Selector<T, V>, comparison: Comparison<V> = naturalOrder()) => {
-    const values = valueSelector ? items.map(valueSelector) : ([...items] as unknown as V[]);
-    return values.sort(comparison).at(position) ?? null;
+    const values = valueSelector ? items.map(valueSelector) : (items as unknown as readonly V[]);
+    return Array.from(values, orNull).sort(comparison).at(position) ?? null;
   };
 }
+
+/** An unset field counts as null; the platform's sort would put it last without asking the comparison. */
+const orNull = <K>(key: K): K => (key ?? null) as K;

@@ -66,3 +66,8 @@ test("a dictionary refuses a second item of the same key", () => {
     "La clé existe déjà dans le dictionnaire (clé : AMI)",
   );
 });
+
+test("an unset key is the same as null, whichever comes first", () => {
+  expect(distinct([null, undefined, 0, ""])).toEqual([null, 0, ""]);
+  expect(distinct([undefined, null])).toHaveLength(1);
+});

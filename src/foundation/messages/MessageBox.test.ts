@@ -28,7 +28,7 @@ test.each([
   "on a phone, the buttons %i are %j, and each gives its answer after the box has closed",
   (buttons, texts, results) => {
     const answer = vi.fn();
-    showAndCallback("Continuer ?\nVraiment ?", "Question", buttons, answer);
+    showAndCallback("Continuer ?\nVraiment ?", "Question", buttons, MessageBoxIcon.None, answer);
     expect(openPopup.mock.lastCall?.[0]).toMatchObject({
       title: "Question",
       content: "<p>Continuer ?<br />Vraiment ?</p>",

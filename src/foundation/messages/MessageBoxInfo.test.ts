@@ -19,13 +19,11 @@ const print = new ButtonInfo("Imprimer", () => {});
 
 test.each<[BoxOptions, object]>([
   [[], { messageBoxButtons: MessageBoxButtons.Ok, messageBoxIcon: MessageBoxIcon.None, dialogResultCallback: null }],
-  [[callback], { messageBoxButtons: MessageBoxButtons.Ok, dialogResultCallback: callback }],
-  [[YesNo, callback], { messageBoxButtons: YesNo, dialogResultCallback: callback }],
   [
     [YesNo, Question, callback],
-    { messageBoxIcon: Question, messageBoxDefaultButton: 0, dialogResultCallback: callback },
+    { messageBoxButtons: YesNo, messageBoxIcon: Question, messageBoxDefaultButton: 0, dialogResultCallback: callback },
   ],
-  [[[stop], Question, Button2], { dialogResultTextButtons: [stop], messageBoxDefaultButton: Button2 }],
+  [[[stop], Question, null, Button2], { dialogResultTextButtons: [stop], messageBoxDefaultButton: Button2 }],
   [[[print], Question], { messageBoxButtonInfos: [print], dialogResultTextButtons: null }],
 ])("options %#: each goes to its member", (options, expected) => {
   expect(new MessageBoxInfo("m", "t", ...options)).toMatchObject(expected);
@@ -62,7 +60,7 @@ test("in a web page, the answer waits until the wait popup that the box closed i
   vi.stubGlobal("KelmConfig", { isInHtml: true });
   vi.stubGlobal("TheWaitPopupManager", { isOpen: () => true, getCurrentContext: () => "Lecture...", openPopup });
   const answer = vi.fn();
-  const box = new MessageBoxInfo("m", "t", answer);
+  const box = new MessageBoxInfo("m", "t", YesNo, Question, answer);
   box.reOpenWaitPopup = true;
   const reply = box.getManagedWaitPopupDialogResultCallback();
 

@@ -16,21 +16,19 @@ type BoxButtons = MessageBoxButtons | IDialogResultTextButton[] | ButtonInfo[];
 
 type Callback = DialogResultCallback | null;
 
-/** What may follow the message and the title. The callback receives the answer once the box is closed. */
-export type BoxOptions =
-  | [callback?: Callback]
-  | [buttons: BoxButtons, callback?: Callback]
-  | [buttons: BoxButtons, icon: MessageBoxIcon, callback?: Callback]
-  | [buttons: BoxButtons, icon: MessageBoxIcon, defaultButton: MessageBoxDefaultButton, callback?: Callback];
+/** What may follow the message and the title, for whoever hands it on to a box. */
+export type BoxOptions = [
+  buttons?: BoxButtons,
+  icon?: MessageBoxIcon,
+  callback?: Callback,
+  defaultButton?: MessageBoxDefaultButton,
+];
 
 /** Describes a message box without showing it. Line breaks and simple markup are allowed in the message. */
 export class MessageBoxInfo {
   messageBoxButtons: MessageBoxButtons = MessageBoxButtons.Ok;
   dialogResultTextButtons: IDialogResultTextButton[] | null = null;
   messageBoxButtonInfos: ButtonInfo[] | null = null;
-  messageBoxIcon: MessageBoxIcon;
-  messageBoxDefaultButton: MessageBoxDefaultButton;
-  dialogResultCallback: Callback;
   messageType: eMessageType = eMessageType.Message;
   helpMessage: string | null = null;
   /** Closes an open wait popup first. */
@@ -41,20 +39,15 @@ export class MessageBoxInfo {
   constructor(
     public message: string,
     public title: string,
-    ...options: BoxOptions
+    buttons: BoxButtons = MessageBoxButtons.Ok,
+    public messageBoxIcon: MessageBoxIcon = MessageBoxIcon.None,
+    /** Receives the answer once the box is closed. */
+    public dialogResultCallback: Callback = null,
+    public messageBoxDefaultButton: MessageBoxDefaultButton = MessageBoxDefaultButton.Button1,
   ) {
-    const [buttons, icon, defaultButton] = options.filter((option) => typeof option !== "function") as [
-      BoxButtons?,
-      MessageBoxIcon?,
-      MessageBoxDefaultButton?,
-    ];
-    const callback = options.at(-1);
-    this.dialogResultCallback = typeof callback === "function" ? callback : null;
-    this.messageBoxIcon = icon ?? MessageBoxIcon.None;
-    this.messageBoxDefaultButton = defaultButton ?? MessageBoxDefaultButton.Button1;
     if (typeof buttons === "number") this.messageBoxButtons = buttons;
-    else if (buttons && isButtonInfos(buttons)) this.messageBoxButtonInfos = buttons;
-    else if (buttons) this.dialogResultTextButtons = buttons;
+    else if (isButtonInfos(buttons)) this.messageBoxButtonInfos = buttons;
+    else this.dialogResultTextButtons = buttons;
   }
 
   addButtonInfo(button: ButtonInfo): void {

@@ -1,4 +1,4 @@
-import { isNullOrEmpty } from "../identifiers/Guid.js";
+import * as Guid from "../identifiers/Guid.js";
 import type { Constructor } from "./CtorMapping.js";
 import { References } from "./References.js";
 
@@ -9,7 +9,7 @@ interface Received {
 
 /** A stored record is known by its Id, anything else only by the received object itself. */
 const identityOf = (source: Received): unknown =>
-  typeof source.Id === "string" && !isNullOrEmpty(source.Id) ? source.Id : source;
+  typeof source.Id === "string" && !Guid.isNullOrEmpty(source.Id) ? source.Id : source;
 
 const versionOf = (source: Received): unknown => source.TimeStampDatas || null;
 

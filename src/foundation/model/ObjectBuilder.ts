@@ -1,3 +1,5 @@
+import { globals } from "../../shared.js";
+import { describeThrown } from "../exceptions/describeThrown.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import { isSettable, memberNames, trySetMember } from "../objects/members.js";
 import type { Constructor, CtorMapping, CtorMappings } from "./CtorMapping.js";
@@ -7,7 +9,7 @@ import { decodeText } from "./receivedTexts.js";
 /** How a class takes part in the building of its objects. */
 interface Buildable {
   ctorMappings?(source: object): CtorMappings;
-  finalizeCtorMappings?(): void;
+  finalizeCtorMappings?(source: object): void;
 }
 
 type Members = Readonly<Record<string, unknown>>;
@@ -47,13 +49,13 @@ export class ObjectBuilder {
       const copy = name.startsWith("_") ? copies.get(received) : undefined;
       const value = rule ? this.rebuild(source as Members, name, rule) : (copy ?? this.decode(name, received));
       if (rule && received != null) copies.set(received, value);
-      trySetMember(target, targetName, value);
+      trySetMember(target, targetName, value, logRefusal);
     }
     for (const [name, { isList, propertyName }] of Object.entries(rules)) {
       const targetName = propertyName ?? name;
       if (isList && Reflect.get(target, targetName) == null) trySetMember(target, targetName, []);
     }
-    buildable.finalizeCtorMappings?.();
+    buildable.finalizeCtorMappings?.(source);
   }
 
   private propertyNames(source: object, sorted: boolean): string[] {
@@ -92,6 +94,10 @@ const settingOrder = (names: readonly string[]): string[] => [
   ...names.filter((name) => name === "Id"),
   ...names.filter((name) => name !== "Id").sort(),
 ];
+
+/** The rebuild goes on without the value, which would otherwise be lost without a trace. */
+const logRefusal = (error: unknown, target: object, name: string) =>
+  globals.tracer.error(`${target.constructor.name}.${name} refused its value: ${describeThrown(error).message}`);
 
 const severalItems = (name: string) =>
   new InvalidOperationException(

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../records/core/CtorMappingInfo.js";
 import { buildParamJSon } from "../objects/Json.js";
 import { IdentityTable } from "./IdentityTable.js";
@@ -121,7 +121,10 @@ test("several items where the class holds one are refused", () => {
 
 test("a received text can't replace an object's class or its methods, and a refused value stops nothing", () => {
   const received = JSON.parse('{"__proto__": {"a": 1}, "isSample": 5, "Total": 7, "Refused": 1, "Some": "text"}');
+  const error = vi.fn();
+  vi.stubGlobal("tracer", { error });
   const built = buildWithProperties(received, Sample);
+  expect(error).toHaveBeenCalledExactlyOnceWith("Sample.Refused refused its value: refused");
   expect(Object.getPrototypeOf(built)).toBe(Sample.prototype);
   expect(built.isSample()).toBe(true);
   expect(built).toMatchObject({ Total: 1, Some: "text" });
@@ -199,6 +202,7 @@ const deviceZone = process.env.TZ;
 test.each([
   ["Europe/Paris", "2024-03-11T17:40:00", "2024-03-11T16:40:00.000Z"],
   ["Indian/Reunion", "2024-03-11T17:40:00", "2024-03-11T16:40:00.000Z"],
+  ["Indian/Reunion", "/Date(1720000000000)/", "2024-07-03T09:46:40.000Z"],
   ["America/Cayenne", "2024-03-31T01:30:00", "2024-03-31T00:30:00.000Z"],
   ["America/Cayenne", "2024-03-31T03:30:00", "2024-03-31T01:30:00.000Z"],
 ])("in %s, a card read at %s in Paris was read at %s", (zone, text, instant) => {

@@ -1,3 +1,5 @@
+export * from "./CheckableItem.js";
+export * from "./ListFilter.js";
 export * from "./ModelObject.js";
 export * as Observable from "./Observable.js";
 export * from "./ObservableModelObject.js";

@@ -1,6 +1,6 @@
 import { fromParisTime } from "../../platform/timeZones.js";
 import { isEmptyDate } from "../dates/arithmetic.js";
-import { clientJsonDateToDate, toAnyDate } from "../dates/serverDates.js";
+import { clientJsonDateToDate, jsonToDate, toAnyDate } from "../dates/serverDates.js";
 
 /** A time of day ("08:30" or "08:30:00") travels as that time on the first day of the calendar. */
 function withDay(text: string): string {
@@ -17,5 +17,6 @@ export function decodeText(name: string, text: string): string | Date {
   const date = toAnyDate(name === "Hour" ? withDay(text) : text);
   if (!date) return text;
   // The server notes card reads by the clocks of Paris, and their age is measured by the device's.
-  return name === "VitaleReadDate" && !isEmptyDate(date) ? fromParisTime(date) : date;
+  // "/Date(...)/" is an instant already.
+  return name === "VitaleReadDate" && !isEmptyDate(date) && !jsonToDate(text) ? fromParisTime(date) : date;
 }

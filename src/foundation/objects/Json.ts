@@ -10,11 +10,12 @@ export function buildParamJSon(value: unknown, replace = true): string {
     if (typeof member !== "object" || member === null) return member;
     if (written.has(member)) return undefined;
     written.add(member);
-    return replace && "jsonReplacer" in member && typeof member.jsonReplacer === "function"
-      ? member.jsonReplacer()
-      : member;
+    return replace ? toSentView(member) : member;
   });
 }
+
+export const toSentView = (object: object): object =>
+  "jsonReplacer" in object && typeof object.jsonReplacer === "function" ? object.jsonReplacer() : object;
 
 /**
  * The Base64 form of data that the card services and the server keep. They read one byte a character, so

@@ -2,6 +2,8 @@ import fc from "fast-check";
 import { expect, test } from "vitest";
 import { ObservableArray } from "../../platform/ObservableArray.js";
 import { ObservableObject } from "../../platform/ObservableObject.js";
+import { distinct } from "../lists/querying.js";
+import { Hash } from "./Hash.js";
 import { copyProperties, getHashCode, isEquals } from "./Objects.js";
 
 class Act {
@@ -72,4 +74,24 @@ test("copying shares children, computes members and leaves functions behind", ()
   const act = new Act();
   copyProperties(source, act, ["Price", "total", "Codes"], ["Codes"]);
   expect(act).toEqual(new Act(3));
+});
+
+test("records whose children point back to them are compared by their contents", () => {
+  const invoice = (amount: number) => {
+    const parent = { Items: [] as object[] };
+    parent.Items.push({ Invoice: parent, Amount: amount });
+    return parent;
+  };
+  expect([isEquals(invoice(1), invoice(1)), isEquals(invoice(1), invoice(2))]).toEqual([true, false]);
+  expect(distinct([invoice(1), invoice(2), invoice(1)])).toHaveLength(2);
+});
+
+test("dictionaries are equal when their keys and values are", () => {
+  const hash = (key: string, value: number) => {
+    const dictionary = new Hash<string, number>();
+    dictionary.add(key, value);
+    return dictionary;
+  };
+  const others = [hash("a", 1), hash("b", 1), hash("a", 2)];
+  expect(others.map((other) => isEquals(hash("a", 1), other))).toEqual([true, false, false]);
 });

@@ -5,7 +5,12 @@ import { memberNames } from "./members.js";
  * Deep equality. Functions are all equal, a missing member equals null, and a computed one counts like a field.
  * Objects of two classes can only be equal where both have the same methods.
  */
-export function isEquals(first: unknown, second: unknown): boolean {
+export const isEquals = (first: unknown, second: unknown): boolean => areEqual(first, second, new Map());
+
+/** The objects that each object has been compared with so far. */
+type Compared = Map<object, Set<object>>;
+
+function areEqual(first: unknown, second: unknown, compared: Compared): boolean {
   if (first === second) return true;
   if (first == null || second == null) return (first ?? second) == null;
   if (typeof first === "function") return typeof second === "function";
@@ -13,9 +18,19 @@ export function isEquals(first: unknown, second: unknown): boolean {
   if (first instanceof Date || second instanceof Date) {
     return first instanceof Date && second instanceof Date && first.getTime() === second.getTime();
   }
+  // A child may point back to its parent. The first comparison of a pair finds any difference.
+  const partners = compared.get(first) ?? new Set();
+  if (partners.has(second)) return true;
+  compared.set(first, partners.add(second));
+  return haveEqualContents(first, second, compared);
+}
+
+function haveEqualContents(first: object, second: object, compared: Compared): boolean {
+  if (first instanceof Map && second instanceof Map) return areEqual([...first], [...second], compared);
+  if (first instanceof Set && second instanceof Set) return areEqual([...first], [...second], compared);
   if (Array.isArray(first) || Array.isArray(second)) {
     if (!Array.isArray(first) || !Array.isArray(second) || first.length !== second.length) return false;
-    return first.every((item, i) => isEquals(item, second[i]));
+    return first.every((item, i) => areEqual(item, second[i], compared));
   }
   // What screens listen to is never taken for another.
   if (isObservableObject(first) || isObservableObject(second)) return false;
@@ -23,7 +38,7 @@ export function isEquals(first: unknown, second: unknown): boolean {
   const namesOf = (object: object) =>
     isSameClass ? memberNames(object) : [...memberNames(object), ...declaredNames(object)];
   const names = new Set([...namesOf(first), ...namesOf(second)]);
-  return [...names].every((name) => isEquals(Reflect.get(first, name), Reflect.get(second, name)));
+  return [...names].every((name) => areEqual(Reflect.get(first, name), Reflect.get(second, name), compared));
 }
 
 /** The names of all that the classes of an object declare, methods included. */

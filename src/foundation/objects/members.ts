@@ -25,12 +25,17 @@ export function isSettable(target: object, name: string): boolean {
   return accessor ? accessor.set !== undefined : typeof (target as Record<string, unknown>)[name] !== "function";
 }
 
-/** Sets a member whose setter may refuse the value. */
-export function trySetMember(target: object, name: string, value: unknown): void {
+/** Sets a member whose setter may refuse the value. The member then keeps what its setter left. */
+export function trySetMember(
+  target: object,
+  name: string,
+  value: unknown,
+  onRefused?: (error: unknown, target: object, name: string) => void,
+): void {
   try {
     (target as Record<string, unknown>)[name] = value;
-  } catch {
-    // The member keeps what its setter left.
+  } catch (error) {
+    onRefused?.(error, target, name);
   }
 }
 

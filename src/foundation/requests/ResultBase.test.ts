@@ -134,3 +134,15 @@ test("a server that asks for a text receives what the user typed", () => {
   question.showInterruption(callback);
   expect(callback).toHaveBeenCalledExactlyOnceWith(true, [DialogResult.Ok], "12 rue des Lilas", "i2");
 });
+
+test("a message that the server omitted is the error from its first box on", () => {
+  const result = buildWithProperties({ Status: Message, Error: "E" }, ResultBase);
+  expect(result.hasMessage()).toBe(false);
+  expect(result.toMessageBoxInfo()?.message).toBe("E");
+  expect([result.Message, result.hasMessage()]).toEqual(["E", true]);
+});
+
+test("only a title of the server counts as one", () => {
+  const hasTitle = (Title: string | null) => buildWithProperties({ Title }, ResultBase).hasTitle();
+  expect(["T", "", null].map(hasTitle)).toEqual([true, false, false]);
+});

@@ -1,3 +1,4 @@
+import { globals } from "../../shared.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import type { IDialogResultTextButton } from "../messages/ButtonInfo.js";
 import type { DialogResultCallback } from "../messages/clickHandlers.js";
@@ -10,7 +11,7 @@ import { MessageBoxInfo } from "../messages/MessageBoxInfo.js";
 import { MessageButtons, MessageButtonsHelper } from "../messages/MessageButtons.js";
 import type { PromptType } from "../messages/PromptType.js";
 import { buildWithProperties } from "../model/Prototype.js";
-import { isNullOrWhiteSpace } from "../texts/Strings.js";
+import * as Strings from "../texts/Strings.js";
 import { ConcurrencyContext } from "./ConcurrencyContext.js";
 import { type InterruptionCallback, showInterruption } from "./interruptions.js";
 import { ResultStatus } from "./ResultStatus.js";
@@ -118,7 +119,12 @@ export class ResultBase {
   }
 
   hasMessage(): boolean {
-    return !isNullOrWhiteSpace(this._message);
+    return !Strings.isNullOrWhiteSpace(this._message);
+  }
+
+  /** Whether the server sent a title; without one, `Title` gives that of the status. */
+  hasTitle(): boolean {
+    return !Strings.isNullOrWhiteSpace(this._title);
   }
 
   /** The box that shows the result; a success without a message has none. */
@@ -135,10 +141,18 @@ export class ResultBase {
   }
 
   private toMessage(callback: DialogResultCallback | null): MessageBoxInfo {
-    const { Ok } = MessageBoxButtons;
-    const box = new MessageBoxInfo(this._message ?? this.Error, this.Title, Ok, this.MessageIcon, callback);
+    this.useErrorAsMissingMessage();
+    const box = new MessageBoxInfo(this.Message, this.Title, MessageBoxButtons.Ok, this.MessageIcon, callback);
     if (this.MessageType !== null) box.messageType = this.MessageType;
     return box;
+  }
+
+  private useErrorAsMissingMessage(): void {
+    if (this._message !== null) return;
+    globals.tracer.log(
+      "Erreur dans ResultBase.showMessage : Message vaut null (il n'a pas été retourné par le serveur)",
+    );
+    this.Message = this.Error;
   }
 
   private toErrorBox(callback: DialogResultCallback | null): MessageBoxInfo {
@@ -158,8 +172,12 @@ export class ResultBase {
 
   showMessage(callback: DialogResultCallback | null = null): void {
     const box = this.toMessageBoxInfo(callback ?? (() => {}));
-    if (box) showAndCallback(box);
-    else callback?.(DialogResult.Ok);
+    if (!box) {
+      callback?.(DialogResult.Ok);
+      return;
+    }
+    this.useErrorAsMissingMessage();
+    showAndCallback(box);
   }
 
   showInterruption(callback: InterruptionCallback): void {

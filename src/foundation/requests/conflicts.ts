@@ -27,7 +27,7 @@ const cannotForce = (reason: string) =>
  */
 export function readConflict(result: SaveResult, dataClass: DataClass | undefined): ConcurrencyContext | null {
   const isStamped = result.ConcurrencyContext !== null;
-  if (result.Item) result.ConcurrencyContext = buildWithProperties(result.Item, ConcurrencyContext);
+  if (isConflict(result.Item)) result.ConcurrencyContext = buildWithProperties(result.Item, ConcurrencyContext);
   result.Item = null;
 
   const conflict = result.ConcurrencyContext;
@@ -37,6 +37,10 @@ export function readConflict(result: SaveResult, dataClass: DataClass | undefine
   if (Class) conflict.ServerItem = rebuildDatas(ServerItem, Array.isArray(ServerItem) ? [Class] : Class);
   return !isStamped && result.Status === ResultStatus.ConcurrencyAccessUpdated ? conflict : null;
 }
+
+/** A refused save may also return its record, which describes no conflict. */
+const isConflict = (item: unknown): item is object =>
+  ["EntityName", "EntityState", "ServerItem"].some((name) => name in Object(item));
 
 /**
  * Gives the server's copy the record's values, and the parameter to save it with. The copy keeps its identity

@@ -1,10 +1,12 @@
 import { reloadPage } from "../../platform/page.js";
+import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { engine, globals } from "../../shared.js";
 import { InvalidEnumException } from "../exceptions/InvalidEnumException.js";
 import { NotImplementedException } from "../exceptions/NotImplementedException.js";
 import type { DialogResult } from "../messages/DialogResult.js";
 import { showAndCallback } from "../messages/MessageBox.js";
 import { MessageBoxButtons } from "../messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../messages/MessageBoxIcon.js";
 import { MessageButtonsHelper } from "../messages/MessageButtons.js";
 import { PromptType } from "../messages/PromptType.js";
 import type { ResultBase } from "./ResultBase.js";
@@ -37,7 +39,7 @@ function askUser(result: ResultBase, callback: InterruptionCallback): void {
       callback(ContinueResult?.includes(answer) ?? false, [answer], null, InterruptionExceptionId),
     );
   } else if (result.PromptType === PromptType.Boolean) {
-    showAndCallback(Message, Title, MessageBoxButtons.YesNoSecured, (answer) =>
+    showAndCallback(Message, Title, MessageBoxButtons.YesNoSecured, MessageBoxIcon.None, (answer) =>
       callback(true, [answer], null, InterruptionExceptionId),
     );
   } else {
@@ -45,11 +47,13 @@ function askUser(result: ResultBase, callback: InterruptionCallback): void {
     const prompt = new engine.TextPromptPopupContext(false, Message, Title, buttons, (answer) =>
       callback(ContinueResult?.includes(answer) ?? false, [answer], prompt.result, InterruptionExceptionId),
     );
-    getPromptManager().openPopup(prompt);
+    openPrompt(prompt);
   }
 }
 
-function getPromptManager() {
-  if (globals.ThePromptManager) return globals.ThePromptManager;
-  throw new NotImplementedException("Le serveur demande un texte, mais l'application ne sait pas le faire saisir.");
+function openPrompt(prompt: AbsPopupPageContext): void {
+  if (!globals.ThePromptManager?.openPopup) {
+    throw new NotImplementedException("Le serveur demande un texte, mais l'application ne sait pas le faire saisir.");
+  }
+  globals.ThePromptManager.openPopup(prompt);
 }

@@ -33,7 +33,7 @@ export const describeConflict = ({ EntityName, EntityState, ServerItem }: Concur
 Informations complémentaire sur le contexte de cette erreur :
 
 Type d'entité en erreur : ${EntityName}
-Etat de l'entité : ${EntityStateHelper.toText(EntityState)}
+Etat de l'entité : ${EntityState === null ? "" : EntityStateHelper.toText(EntityState)}
 ${[ServerItem ?? []].flat().map(describeRecord).join("")}`;
 
 const describeRecord = ({ Id, TimeStamp, UserStamp }: { Id?: unknown; TimeStamp?: unknown; UserStamp?: unknown }) => `

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { globals } from "../../shared.js";
+import { buildWithProperties } from "../model/Prototype.js";
 import * as Strings from "./Strings.js";
 
 beforeEach(() => {
@@ -48,7 +49,9 @@ test.each([
   ["12/05/1985", false, true, false],
   ["00/05/1985", true, false, true],
   ["12/05/85", true, true, false],
-  ["00/05/85", false, false, false],
+  ["00/05/85", false, false, true],
+  ["00/05/85", undefined, false, false],
+  ["12/05/85", false, false, false],
   ["12/05/0000", true, false, true],
   [null, true, false, false],
 ])("birth date %s, short years allowed: %j, is valid: %j, holds zeros: %j", (text, free, isValid, hasZeros) => {
@@ -99,4 +102,20 @@ test("markup and patterns are escaped", () => {
   expect(Strings.htmlEncode(text)).toBe("&lt;a href=&quot;x&quot;&gt;l&#39;&amp;amp;&lt;/a&gt; [1]*");
   expect(text).toMatch(new RegExp(`^${Strings.escapeForRegex(text)}$`));
   expect([Strings.deletehtmlTag("<b>a</b> <> b<br"), Strings.deletehtmlTag(null)]).toEqual(["a <> b", ""]);
+});
+
+test("a comment that a rebuild made a date is not blank", () => {
+  const { Comment } = buildWithProperties(
+    { Comment: "2024-03-05" },
+    class {
+      Comment = "";
+    },
+  );
+  expect([Comment, "a", " \n", null, undefined].map(Strings.isNullOrWhiteSpace)).toEqual([
+    false,
+    false,
+    true,
+    true,
+    true,
+  ]);
 });

@@ -8,9 +8,16 @@ import { insertSeparator } from "./padding.js";
 
 type Text = string | null | undefined;
 
+declare const blank: unique symbol;
+
+/** A text that says nothing as the compiler sees it, so that any other is known not to be null. */
+export type BlankText = string & { readonly [blank]: true };
+
 export const isNullOrEmpty = (text: Text): text is null | undefined | "" => !text;
 
-export const isNullOrWhiteSpace = (text: Text): text is null | undefined | "" => !text?.trim();
+/** A rebuild makes a date of a free text that looks like one: what is no text is not blank. */
+export const isNullOrWhiteSpace = (text: Text): text is BlankText | null | undefined =>
+  text == null || (typeof text === "string" && !text.trim());
 
 /**
  * Reads a birth date ("dd/MM/yyyy" or "dd/MM/yy") as Vitale cards write it. Its day may be above 31 and its month
@@ -55,17 +62,17 @@ const withCentury = (year: number) => (2000 + year > dateNow().getFullYear() + 4
 
 const birthdayForms = { strict: /^(\d\d)\/(\d\d)\/(\d{4})$/, free: /^(\d\d)\/(\d\d)\/(\d{2,4})$/ };
 
-/** The whole text of a birth date, its day, its month and its year, which may be short unless years are strict. */
-export const getArrayResultForBirthDayOrNull = (birthdayText: Text, noStrictYears = false): string[] | null =>
-  birthdayForms[noStrictYears ? "free" : "strict"].exec(birthdayText ?? "");
+/** The whole text of a birth date, its day, its month and its year. Any given flag, even false, allows a short year. */
+export const getArrayResultForBirthDayOrNull = (birthdayText: Text, noStrictYears?: boolean): string[] | null =>
+  birthdayForms[noStrictYears === undefined ? "strict" : "free"].exec(birthdayText ?? "");
 
-/** Whether a birth date has its form and no part made of zeros only. */
+/** Whether a birth date has its form and no part made of zeros only. Here only a true flag allows a short year. */
 export const isBirthdayDateValid = (birthdayText: Text, noStrictYears = false): boolean =>
-  getArrayResultForBirthDayOrNull(birthdayText, noStrictYears) !== null &&
+  birthdayForms[noStrictYears ? "free" : "strict"].test(birthdayText ?? "") &&
   !isBirthdayDateContainsZeros(birthdayText, noStrictYears);
 
 /** Whether the day, the month or the year of a birth date is unknown. */
-export const isBirthdayDateContainsZeros = (birthdayText: Text, noStrictYears = false): boolean =>
+export const isBirthdayDateContainsZeros = (birthdayText: Text, noStrictYears?: boolean): boolean =>
   getArrayResultForBirthDayOrNull(birthdayText, noStrictYears)?.some((part) => /^0+$/.test(part)) ?? false;
 
 export const formattedInvoicingNumber = (invoicingNumber: string): string =>

@@ -5,8 +5,9 @@
 export function round(value: number, fractionDigits = 0): number {
   if (fractionDigits === 0) return Math.round(value);
   const unit = 10 ** Math.abs(fractionDigits);
+  // Adding 0 drops the sign of the negative zero that 18.2 - 10.92 - 7.28 would leave.
   return fractionDigits > 0
-    ? Math.round(Math.round(value * 10 ** (fractionDigits + 4)) / 10000) / unit
+    ? Math.round(Math.round(value * 10 ** (fractionDigits + 4)) / 10000) / unit + 0
     : Math.round(Math.round(value / unit) * unit);
 }
 

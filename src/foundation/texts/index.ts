@@ -1,1 +1,2 @@
+export * as GenericPortement from "./GenericPortement.js";
 export * as Strings from "./Strings.js";

@@ -36,3 +36,11 @@ test("every kind of cache is deleted in the same place", () => {
     [expect.objectContaining({ message: "panne" }), false],
   ]);
 });
+
+test("an empty stored text is no value", () => {
+  expect(buildWithProperties({ Value: "" }, Cache).Value).toBeNull();
+});
+
+test.each(["texte", "", "MTIz", "2024-03-05"])("a copy keeps the text %j", (text) => {
+  expect(buildWithProperties(new Cache(text), Cache).Value).toBe(text);
+});

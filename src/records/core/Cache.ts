@@ -27,8 +27,10 @@ export class Cache extends MedicalObject {
     return super._isPropertySerializable(name, bag);
   }
 
-  override finalizeCtorMappings(): void {
+  /** Only what the server sent is encoded: the text of a cache that is copied is the value itself. */
+  override finalizeCtorMappings(source?: object): void {
     super.finalizeCtorMappings();
-    if (typeof this.Value === "string") this.Value = JSON.parse(decodeBase64(this.Value));
+    if (source instanceof Cache && typeof source.Value === "string") this.Value = source.Value;
+    else if (typeof this.Value === "string") this.Value = this.Value ? JSON.parse(decodeBase64(this.Value)) : null;
   }
 }

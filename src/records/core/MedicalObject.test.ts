@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { empty } from "../../foundation/identifiers/Guid.js";
+import * as Guid from "../../foundation/identifiers/Guid.js";
 import { MedicalObject } from "./MedicalObject.js";
 
 const id = "0C5D5F0B-8B1E-4D0C-9F3A-6E1B2C3D4E5F";
@@ -7,7 +7,7 @@ const id = "0C5D5F0B-8B1E-4D0C-9F3A-6E1B2C3D4E5F";
 test.each([
   [id, "AAAAAAAAB9E=", { isNew: false, sendsId: true }],
   [id, null, { isNew: true, sendsId: true }],
-  [empty(), "AAAAAAAAB9E=", { isNew: true, sendsId: false }],
+  [Guid.empty(), "AAAAAAAAB9E=", { isNew: true, sendsId: false }],
   ["  ", "AAAAAAAAB9E=", { isNew: false, sendsId: false }],
   [null, null, { isNew: true, sendsId: false }],
 ])("Id %j, version %j: %j", (Id, TimeStampDatas, expected) => {

@@ -1,6 +1,6 @@
 import type { eMedicalType } from "../../codes/runtime/eMedicalType.js";
 import { missingFilterValue } from "../../foundation/enums/missingFilterValue.js";
-import { isEmpty, isNullOrEmpty } from "../../foundation/identifiers/Guid.js";
+import * as Guid from "../../foundation/identifiers/Guid.js";
 import { ModelObject } from "../../foundation/model/ModelObject.js";
 import type { ValueBag } from "../../foundation/model/ValueBag.js";
 
@@ -19,13 +19,13 @@ export class MedicalObject extends ModelObject {
   ContainsHealthData: boolean | null = null;
 
   override _isPropertySerializable(name: string, bag: ValueBag): boolean {
-    if (serverMembers.includes(name) || (name === "Id" && isNullOrEmpty(this.Id))) return false;
+    if (serverMembers.includes(name) || (name === "Id" && Guid.isNullOrEmpty(this.Id))) return false;
     return super._isPropertySerializable(name, bag);
   }
 
   /** Whether the server doesn't know the record yet. */
   isNew(): boolean {
-    return !this.TimeStampDatas || !this.Id || isEmpty(this.Id);
+    return !this.TimeStampDatas || !this.Id || Guid.isEmpty(this.Id);
   }
 
   /** The text by which lists find the record; the records that lists show give their own. */

@@ -45,3 +45,20 @@ test("a failed save leaves the record as it was, still to be saved", () => {
   expect(callback.mock.calls[0]?.[0].Error).toBe("panne");
   expect(record).toMatchObject({ TimeStampDatas: "v1", medicalObjectUpdatedForSavingToServer: true });
 });
+
+test.each([
+  { Status: ResultStatus.Success, IsSuccess: true, Item: {} },
+  { Status: ResultStatus.Success },
+  { Message: "Authorization has been denied" },
+  { Status: ResultStatus.Error, Item: { Id: "N" } },
+])("the reply %j is a failure that can be shown, and the record keeps its stamp", (reply) => {
+  const record = Object.assign(new Prescriber(), { Id: "1", TimeStampDatas: "v1" });
+  record.medicalObjectUpdatedForSavingToServer = true;
+  const callback = vi.fn();
+  record.saveMedicalObjectToServer(false, callback);
+  server.sent[0]?.reply(reply);
+  const [result] = callback.mock.calls[0] ?? [];
+  expect(result).toMatchObject({ Status: ResultStatus.Error, IsSuccess: false, ConcurrencyContext: null });
+  expect(result.Error).toContain("L'enregistrement n'a pas pu être réalisé");
+  expect(record).toMatchObject({ TimeStampDatas: "v1", medicalObjectUpdatedForSavingToServer: true });
+});

@@ -1,4 +1,4 @@
-import { isNullOrEmpty } from "../../foundation/identifiers/Guid.js";
+import * as Guid from "../../foundation/identifiers/Guid.js";
 import { getInstanceOf } from "../../foundation/objects/Type.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { globals } from "../../shared.js";
@@ -14,16 +14,18 @@ export class SavableMedicalObject extends MedicalObject {
     const dataClass = getInstanceOf<SavableMedicalObject>(this);
     const request = { url: `${dataClass.name}/SaveItem`, params: { _toSave: this }, dataClass, force };
     globals.KelmTools.Ajax.saveItem(request, (result) => {
-      if (result.isSuccess()) this.takeIdentity(result.Item);
+      if (result.isSuccess()) {
+        if (result.Item?.TimeStampDatas) this.takeIdentity(result.Item);
+        else result.refuse();
+      }
       callback(result);
     });
   }
 
-  private takeIdentity(saved: MedicalObject | null): void {
+  private takeIdentity(saved: MedicalObject): void {
     this.medicalObjectUpdatedForSavingToServer = false;
-    if (!saved) return;
     this.TimeStampDatas = saved.TimeStampDatas;
     // Without it, the next save would create the record a second time.
-    if (isNullOrEmpty(this.Id)) this.Id = saved.Id;
+    if (Guid.isNullOrEmpty(this.Id)) this.Id = saved.Id;
   }
 }

@@ -19,6 +19,7 @@ let server: ServerDouble;
 const openPopup = vi.fn();
 beforeEach(() => {
   server = ServerDouble.install();
+  openPopup.mockReset();
   vi.stubGlobal("TheConfirmPopupManager", { openPopup });
 });
 
@@ -59,3 +60,23 @@ test("a failure is shown and not repeated, and the record can be saved again", (
   slot.sync();
   expect(server.sent).toHaveLength(2);
 });
+
+test("a single record counts as the echo", () => {
+  const slot = new Slot();
+  slot.sync();
+  server.sent[0]?.reply({ Status: ResultStatus.Success, Item: { Id: "1", TimeStampDatas: "v1", HpId: "a" } });
+  expect(server.sent).toHaveLength(1);
+  expect(slot).toMatchObject({ Id: "1", TimeStampDatas: "v1" });
+});
+
+test.each([[undefined], [{}], [[{}]]])(
+  "a success with the item %j is shown as a failure and loses no identity",
+  (Item) => {
+    const slot = Object.assign(new Slot(), { Id: "1", TimeStampDatas: "v1" });
+    slot.sync();
+    server.sent[0]?.reply({ Status: ResultStatus.Success, Item });
+    expect(openPopup).toHaveBeenCalledOnce();
+    expect(server.sent).toHaveLength(1);
+    expect(slot).toMatchObject({ Id: "1", TimeStampDatas: "v1", __isSync: false });
+  },
+);

@@ -1,5 +1,4 @@
 import { singleOrDefault } from "../../foundation/lists/elements.js";
-import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { globals } from "../../shared.js";
 import { MedicalObject } from "./MedicalObject.js";
 
@@ -22,14 +21,16 @@ export abstract class SyncObject extends MedicalObject {
     globals.KelmTools.Ajax.saveItem(request, (result) => {
       this.__isSync = false;
       globals.tracer.log("Planning saved");
+      // Replies hold a single record where the list is meant.
+      const echoes = [result.Item].flat() as (Partial<this> | null)[];
+      if (result.isSuccess() && !echoes.every((echo) => echo?.TimeStampDatas)) result.refuse();
       if (!result.isSuccess()) result.showMessage();
-      else if (!this.takeEcho(result)) this.sync();
+      else if (!this.takeEcho(singleOrDefault(echoes, null))) this.sync();
     });
   }
 
   /** Takes the identity that the server gave, and tells whether its copy was up to date. */
-  private takeEcho(result: SaveResult): boolean {
-    const echo = singleOrDefault(result.Item as Partial<this>[], null);
+  private takeEcho(echo: Partial<this> | null): boolean {
     const isUpToDate = this._compareTo(echo) === 0;
     this.Id = echo?.Id ?? null;
     this.TimeStampDatas = echo?.TimeStampDatas ?? null;

@@ -1,4 +1,4 @@
-import { htmlEncode } from "../../foundation/texts/Strings.js";
+import * as Strings from "../../foundation/texts/Strings.js";
 import { globals } from "../../shared.js";
 import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
 
@@ -8,6 +8,6 @@ export class WaitPopupContext extends AbsPromptPopupContext {
   constructor(message: string | null = null) {
     super();
     this.message = message ?? WaitPopupContext.DEFAULT_MESSAGE;
-    this.content = `<p><img src="${htmlEncode(globals.KelmConfig.getWaitingGifUrl())}" alt="" /></p>`;
+    this.content = `<p><img src="${Strings.htmlEncode(globals.KelmConfig.getWaitingGifUrl())}" alt="" /></p>`;
   }
 }

@@ -5,6 +5,7 @@ import {
   openStackedWaitPopup,
   pushAndOpenWaitPopup,
   pushAndUpdateWaitPopupMessage,
+  resetWaitPopup,
 } from "./WaitPopupMessageStackManager.js";
 
 /** What the user of a web page sees; null while the popup is closed. */
@@ -79,5 +80,37 @@ test("a popup that another service opened stays open", () => {
   openStackedWaitPopup(null, () => {});
   expect(shown).toBe("Veuillez patienter...");
   closeStackedWaitPopup(() => {});
+  expect(shown).toBeNull();
+});
+
+const fail = () => {
+  throw new Error("panne");
+};
+
+test("an operation that throws leaves the popup as it found it", () => {
+  expect(() => pushAndOpenWaitPopup("Lecture...", () => {}, fail)).toThrow("panne");
+  expect(shown).toBeNull();
+
+  const end = start("Facture...");
+  expect(() => pushAndOpenWaitPopup("AMO...", () => {}, fail)).toThrow("panne");
+  expect(shown).toBe("Facture...");
+  end("");
+  expect(shown).toBeNull();
+});
+
+test("a callback that throws doesn't undo another operation's opening", () => {
+  const endOuter = start("Facture...");
+  pagePopup.closePopup();
+  expect(() => pushAndOpenWaitPopup("Envoi...", fail, (close) => close())).toThrow("panne");
+  expect(shown).not.toBeNull();
+  endOuter("");
+  expect(shown).toBeNull();
+});
+
+test("a reset forgets an operation that never ended", () => {
+  start("Lecture...");
+  resetWaitPopup();
+  expect(shown).toBeNull();
+  start("Facture...")("");
   expect(shown).toBeNull();
 });

@@ -17,8 +17,30 @@ export function pushAndOpenWaitPopup<Results extends unknown[]>(
   callback: (...results: Results) => void,
   onOpened: (close: (...results: Results) => void) => void,
 ): void {
-  if (globals.TheWaitPopupManager.isOpen()) onOpened(pushAndUpdateWaitPopupMessage(message, callback));
-  else openStackedWaitPopup(message, () => onOpened((...results) => closeStackedWaitPopup(() => callback(...results))));
+  if (globals.TheWaitPopupManager.isOpen()) {
+    const restoreMessage = pushAndUpdateWaitPopupMessage(message, (then: () => void) => then());
+    run(onOpened, restoreMessage, callback);
+  } else openStackedWaitPopup(message, () => run(onOpened, closeStackedWaitPopup, callback));
+}
+
+/** The opening is undone once: when the operation ends or when it throws, whichever comes first. */
+function run<Results extends unknown[]>(
+  operation: (close: (...results: Results) => void) => void,
+  undoOpening: (then: () => void) => void,
+  callback: (...results: Results) => void,
+): void {
+  let isUndone = false;
+  const undo = (then: () => void) => {
+    if (isUndone) return then();
+    isUndone = true;
+    undoOpening(then);
+  };
+  try {
+    operation((...results) => undo(() => callback(...results)));
+  } catch (error) {
+    undo(() => {});
+    throw error;
+  }
 }
 
 /** Shows a message until the returned function is called, which passes its arguments on to the callback. */
@@ -58,4 +80,10 @@ export function closeStackedWaitPopup(onClosed: () => void): void {
   if (openings > 0) openings--;
   if (isLast && TheWaitPopupManager.isOpen()) TheWaitPopupManager.closePopup(onClosed);
   else onClosed();
+}
+
+/** Forgets what an abandoned flow left open. For the moment when the host starts a wizard. */
+export function resetWaitPopup(): void {
+  openings = 0;
+  if (globals.TheWaitPopupManager.isOpen()) globals.TheWaitPopupManager.closePopup();
 }

@@ -20,3 +20,4 @@ export * from "./prompts/TextPromptPopupContext.js";
 export * from "./UploadPopupContext.js";
 export * from "./WaitPopupContext.js";
 export * as WaitPopupMessageStackManager from "./WaitPopupMessageStackManager.js";
+export * from "./WebFromVitaleDataLocalitySelector.js";

@@ -1,7 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
+import { DialogResult } from "../../foundation/messages/DialogResult.js";
+import { showAndCallback } from "../../foundation/messages/MessageBox.js";
+import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { PopupMessagePageContext } from "../../services/popups/PopupMessagePageContext.js";
+import { globals } from "../../shared.js";
+import { stubEngine } from "../../stubEngine.fixture.js";
+import { HostDouble } from "./HostDouble.fixture.js";
 import { WebBridgeWrapper } from "./WebBridgeWrapper.js";
 import type { Bridge } from "./WebViewBridge.js";
 
@@ -56,18 +63,54 @@ test("an alert offers only the context's own buttons when it has some", () => {
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test.each([-1, 1])("an alert answered with %i, where no button is, closes", (index) => {
-  const onOk = vi.fn();
-  expect(openAlert(contextWith({ onOk }), index).closePopup).toHaveBeenCalledOnce();
-  expect(onOk).not.toHaveBeenCalled();
+/** Shows a message box through the real popup manager. */
+function showBox(buttons: MessageBoxButtons) {
+  const host = HostDouble.install();
+  const answer = vi.fn();
+  showAndCallback("Continuer ?", "Question", buttons, MessageBoxIcon.None, answer);
+  return { host, answer };
+}
+
+test.each([
+  [{ selectedIndex: -1 }, MessageBoxButtons.Ok, DialogResult.Ok],
+  [{ selectedIndex: 5 }, MessageBoxButtons.YesNoCancel, DialogResult.Cancel],
+  [{ selectedIndex: null }, MessageBoxButtons.OkCancel, DialogResult.Cancel],
+  [{ selectedIndex: "0" }, MessageBoxButtons.OkCancel, DialogResult.Cancel],
+  [null, MessageBoxButtons.Ok, DialogResult.Ok],
+])("an alert dismissed with %j runs its only button, or the one that cancels", (reply, buttons, result) => {
+  const { host, answer } = showBox(buttons);
+  host.sent[0]?.reply(reply);
+  expect(answer).toHaveBeenCalledExactlyOnceWith(result);
+  expect(host.sent).toHaveLength(1);
 });
 
-test("an alert answered without a number is refused with its texts", () => {
-  const onOk = vi.fn();
-  expect(() => openAlert(contextWith({ onOk }), "0")).toThrow(
-    "AlertOpen response is not of type number and value is « 0 »\nTitle : T\nMessage : A\nB\nButton : Ok\n",
+test("a dismissed choice is asked again, and its answer closes the one popup", () => {
+  const { host, answer } = showBox(MessageBoxButtons.YesNo);
+  host.sent[0]?.reply({ selectedIndex: -1 });
+  expect(answer).not.toHaveBeenCalled();
+  expect(host.sent[1]?.request).toEqual(host.sent[0]?.request);
+  host.press("Non");
+  expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.No);
+  expect(globals.TheConfirmPopupManager?.getCurrentContext()).toBeNull();
+});
+
+test("a dismissed alert without buttons closes, and an answer that is no number is logged with its texts", () => {
+  expect(openAlert(contextWith({}), "0").closePopup).toHaveBeenCalledOnce();
+  expect(log).toHaveBeenCalledWith(
+    "AlertOpen response is not of type number and value is « 0 »\nTitle : T\nMessage : A\nB",
   );
-  expect(onOk).not.toHaveBeenCalled();
+});
+
+test.each([
+  [true, 2],
+  [false, 0],
+])("with logging %j, requests are written %i times for the log", (isBridgeWrapperLogActive, times) => {
+  vi.stubGlobal("KelmConfig", { isBridgeWrapperLogActive });
+  vi.stubGlobal("WebViewBridge", { callHandler: () => {} });
+  const data = { jsonReplacer: vi.fn(() => ({})) };
+  wrapper.performPost("Invoice/SaveInvoices", data, vi.fn(), vi.fn());
+  wrapper.callShowUiHandler({ view: "PW_Summary", data });
+  expect(data.jsonReplacer).toHaveBeenCalledTimes(times);
 });
 
 function post(bridge: Bridge) {
@@ -91,6 +134,7 @@ test.each([
   [{ status: "MOCK" }, ["error", 500, "Status MOCK is not expected"]],
   [null, ["error", 500, "WebBridge unkonwn error"]],
 ])("a server request answered with %j calls back once", (reply, call) => {
+  stubEngine({ MobileMockBridge: undefined });
   expect(post(hostReplying(reply))).toEqual([call]);
 });
 

@@ -1,4 +1,3 @@
-import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
 import type { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
@@ -6,7 +5,7 @@ import { buildParamJSon } from "../../foundation/objects/Json.js";
 import type { TransportClient } from "../../foundation/requests/AjaxBase.js";
 import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { engine, globals } from "../../shared.js";
-import { alertButtons } from "./alertButtons.js";
+import { alertButtons, dismissalButton } from "./alertButtons.js";
 import type { Bridge } from "./WebViewBridge.js";
 
 /** Stands in for a web request towards the request layer. */
@@ -26,10 +25,13 @@ interface PostReply {
   dataDeserializationDisabled?: boolean;
 }
 
+/** Records carry passwords to the server (a substitute's account, a mailbox), and the host keeps the log. */
+const hidePasswords = (line: string): string => line.replace(/(Password":)"(?:[^"\\]|\\.)*"/g, '$1"***"');
+
 export type PostSuccess = (data: unknown, textStatus: null, exchange: BridgeExchange) => void;
 export type PostError = (exchange: BridgeExchange, textStatus: null, error: null) => void;
 
-interface AlertRequest {
+export interface AlertRequest {
   message?: string;
   title?: string;
   buttonsText: string[];
@@ -42,8 +44,10 @@ export class WebBridgeWrapper {
   /** Answers the requests that the host leaves to the engine; made at the first of them. */
   mockBridge: Bridge | null = null;
 
-  log(message: string): void {
-    if (globals.KelmConfig.isBridgeWrapperLogActive) globals.tracer.log(message);
+  /** A line that is dear to write, such as a JSON text, is given as a function. */
+  log(message: string | (() => string)): void {
+    if (!globals.KelmConfig.isBridgeWrapperLogActive) return;
+    globals.tracer.log(hidePasswords(typeof message === "string" ? message : message()));
   }
 
   /** Shows a popup as the host's alert. The button that the user chooses decides whether the popup closes. */
@@ -61,28 +65,35 @@ export class WebBridgeWrapper {
       urlParams: context.urlParams,
     };
     openedCallback?.();
-    this.log(`Call AlertOpen Handler from WebBridgeWrapper with :\n${buildParamJSon(request)}`);
-    globals.WebViewBridge.callHandler<{ selectedIndex: unknown }>("AlertOpen", request, (reply) => {
+    this.ask(request, buttons, (success, onClosed) => {
+      if (success) popupManager.closePopup(onClosed);
+    });
+  }
+
+  /** A flow waits for the answer, so an alert that is dismissed without a harmless way out is shown again. */
+  private ask(request: AlertRequest, buttons: readonly ButtonInfo[], close: ClosePopup): void {
+    this.log(() => `Call AlertOpen Handler from WebBridgeWrapper with :\n${buildParamJSon(request)}`);
+    globals.WebViewBridge.callHandler<{ selectedIndex: unknown } | null>("AlertOpen", request, (reply) => {
       const index = reply?.selectedIndex;
-      if (typeof index !== "number") throw new InvalidOperationException(describeBadAnswer(index, request));
-      const button = buttons[index];
-      this.log(`AlertOpen response is « ${button?.text} » at index ${index}`);
-      answer(button, (success, onClosed) => {
-        if (success) popupManager.closePopup(onClosed);
-      });
+      if (typeof index !== "number") this.log(describeBadAnswer(index, request));
+      const chosen = typeof index === "number" ? buttons[index] : undefined;
+      this.log(`AlertOpen response is « ${chosen?.text} » at index ${index}`);
+      const button = chosen ?? dismissalButton(buttons);
+      if (button) button.callback?.(close);
+      else if (buttons.length) this.ask(request, buttons, close);
+      else close(true);
     });
   }
 
   /** Null unless the mocking level had the simulation loaded. */
   getMockBridge(): Bridge | null {
-    const { MobileMockBridge } = engine as { MobileMockBridge?: new (isMock: boolean) => Bridge };
-    if (MobileMockBridge) this.mockBridge ??= new MobileMockBridge(true);
+    if (engine.MobileMockBridge) this.mockBridge ??= new engine.MobileMockBridge(true);
     return this.mockBridge;
   }
 
   /** Sends a server request. The host completes the path with the address of its server. */
   performPost(url: string, params: unknown, onSuccess: PostSuccess, onError: PostError): void {
-    this.log(`Call PerformPost Handler from WebBridgeWrapper for url ${url} with:\n${buildParamJSon(params)}`);
+    this.log(() => `Call PerformPost Handler from WebBridgeWrapper for url ${url} with:\n${buildParamJSon(params)}`);
     this.performPostCore(globals.WebViewBridge, { url, params }, onSuccess, onError);
   }
 
@@ -125,11 +136,11 @@ export class WebBridgeWrapper {
 
   callShowUiHandler<R>(envelope: { view: string; data?: unknown }, callback?: ((reply: R) => void) | null): void {
     const { view, data } = envelope;
-    this.log(`Call ShowUi Handler from WebBridgeWrapper for view ${view} with \n${buildParamJSon(data)}`);
+    this.log(() => `Call ShowUi Handler from WebBridgeWrapper for view ${view} with \n${buildParamJSon(data)}`);
     globals.WebViewBridge.callHandler("ShowUi", envelope, callback);
   }
 
-  showPW_PrescriptionSaved(prescriptionId: string): void {
+  showPW_PrescriptionSaved(prescriptionId: string | null): void {
     this.callShowUiHandler({ view: "PW_PrescriptionSaved", data: { prescriptionId } });
   }
 
@@ -140,12 +151,6 @@ export class WebBridgeWrapper {
   validateUi(view: unknown): void {
     globals.WebViewBridge.callHandler("UiValidated", view);
   }
-}
-
-/** An alert closed without choosing a button closes its popup. */
-function answer(button: ButtonInfo | undefined, close: ClosePopup): void {
-  if (button) button.callback?.(close);
-  else close(true);
 }
 
 function describeBadAnswer(index: unknown, { title, message, buttonsText }: AlertRequest): string {

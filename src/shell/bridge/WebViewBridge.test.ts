@@ -38,7 +38,7 @@ test("each reply finds its callback once, and only awaited requests are numbered
   ]);
 });
 
-test("a reply whose callback throws can be given again", () => {
+test("a reply whose callback throws isn't run a second time", () => {
   const callback = vi.fn().mockImplementationOnce(() => {
     throw new Error("first");
   });
@@ -46,5 +46,5 @@ test("a reply whose callback throws can be given again", () => {
   const id = handle.mock.calls[0]?.[2];
   expect(() => bridge.invokeCallback(id, 1)).toThrow("first");
   bridge.invokeCallback(id, 2);
-  expect(callback).toHaveBeenLastCalledWith(2);
+  expect(callback).toHaveBeenCalledExactlyOnceWith(1);
 });

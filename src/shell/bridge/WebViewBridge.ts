@@ -35,16 +35,20 @@ export class WebViewBridge implements Bridge {
     globals.NativeHost.handle(name, json, id);
   }
 
-  /** Called by the host. A reply whose callback throws can be given again. */
+  /** Called by the host. The callback is forgotten first: one that throws may already have sent its follow-up. */
   invokeCallback(callbackId: string, data: unknown): void {
-    this.callbacks.get(callbackId)?.(data as never);
+    const callback = this.callbacks.get(callbackId);
     this.callbacks.delete(callbackId);
+    callback?.(data as never);
   }
 
   stringify(value: unknown): string {
-    return JSON.stringify(value, toWire);
+    return toBridgeJson(value);
   }
 }
+
+/** The text that the host reads. Unlike a request, it holds a shared object at each of its places. */
+export const toBridgeJson = (value: unknown): string => JSON.stringify(value, toWire);
 
 /** Objects under "context" lead back to the screens that hold them, so they stay in the engine. */
 function toWire(name: string, value: unknown): unknown {

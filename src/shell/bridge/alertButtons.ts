@@ -18,3 +18,7 @@ export function alertButtons(context: AbsPopupPageContext): ButtonInfo[] {
     .filter(([, onClick]) => onClick)
     .map(([text, onClick]) => new ButtonInfo(text, typeof onClick === "function" ? onClick : null));
 }
+
+/** What dismissing an alert stands for: its only button, or "Annuler". Any other choice is the user's to make. */
+export const dismissalButton = (buttons: readonly ButtonInfo[]): ButtonInfo | undefined =>
+  buttons.length === 1 ? buttons[0] : buttons.find(({ text }) => text === "Annuler");

@@ -59,13 +59,39 @@ test("an invoice's groups reach the host once, as a text of their own", () => {
 
 test("the formatted DRE keeps what it was made from", () => {
   const { Data } = format()({ Result: 0, ApiResult: 0, Data: { G150: { P01: "fse" }, G161: { P01: "dre" } } });
-  expect(Data.G150.inputData).toBeUndefined();
+  expect(Data.G150.inputData).toBeNull();
   expect(JSON.parse(decodeBase64(Data.G161.inputData))).toEqual({ G1110: { P01: "1", P02: "l'acte" } });
 });
 
 test("a failure reaches the caller as it is, and so does a missing answer", () => {
   const failure = format()({ Result: HttpQueryResult.Timeout, Data: { G160: {} } });
   expect(failure.Result).toBe(HttpQueryResult.Timeout);
-  expect(failure.Data.G160).toEqual({});
+  expect(failure.Data.G160.inputData).toBeNull();
   expect(format()(null).isSuccess()).toBe(false);
+});
+
+test.each([
+  {},
+  { status: "KO" },
+  { error: "no reader" },
+  { Result: 0, Data: "x" },
+  { Result: 9 },
+  { Result: null },
+  { Result: "0", Data: { G160: {} } },
+  { Result: 0, ApiResult: null, Data: { G160: {} } },
+  { Result: 1, Error: 5 },
+  { Result: 5, Data: "x" },
+  { Data: { G160: "x" } },
+  { Data: { G16X0: [null] } },
+])("the reply %j is a server error, which can be shown", (reply) => {
+  const result = format()(reply);
+  expect(result.Result).toBe(HttpQueryResult.ServerError);
+  const callback = vi.fn();
+  result.displayError(callback);
+  host.press("Ok");
+  expect(callback).toHaveBeenCalledOnce();
+});
+
+test("a refusal of the function needs no data", () => {
+  expect(format()({ Result: 0, ApiResult: 61441 })).toMatchObject({ Result: 0, ApiResult: 61441 });
 });

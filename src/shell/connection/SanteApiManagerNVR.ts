@@ -1,6 +1,8 @@
 import { buildBase64, buildParamJSon } from "../../foundation/objects/Json.js";
 import type { SvCall, SvReplyCallback } from "../../services/cardApi/CoreManager.js";
-import { type FormaterFacturesInputs, SanteApiManager } from "../../services/cardApi/SanteApiManager.js";
+import { type FormaterFacturesInputs, formattingArguments } from "../../services/cardApi/inputs.js";
+import { SanteApiManager } from "../../services/cardApi/SanteApiManager.js";
+import { toSvCall } from "../../services/cardApi/svFunctions.js";
 import { globals } from "../../shared.js";
 
 type FormaterFacturesCallback = Parameters<SanteApiManager["SSV_FormmaterFacturesCallback"]>[1];
@@ -14,15 +16,11 @@ export class SanteApiManagerNVR extends SanteApiManager {
     globals.WebViewBridge.callHandler("SV-Api", { ...this._onBuildPostData(call), inputData, url }, callback);
   }
 
-  SSV_FormaterFactures(inputs: FormaterFacturesInputs, callback: FormaterFacturesCallback): void {
-    const { cpsResourceName, readerResourceName, cp, ssvFormatMode, ssvSecureMode, zDonneesEntree } = inputs;
+  /** The securing has checked the dates of the acts already. */
+  override SSV_FormaterFactures(inputs: FormaterFacturesInputs, callback: FormaterFacturesCallback): void {
+    const { zDonneesEntree } = inputs;
     const groups = buildBase64(zDonneesEntree);
-    const call: SvCall = {
-      library: "SSV",
-      action: "SSV_FormaterFactures",
-      data: [cpsResourceName, readerResourceName, cp, String(ssvFormatMode), String(ssvSecureMode)],
-      timeout: globals.KelmConfig.fsvServer.SSV_FormaterFacturesTimeout,
-    };
+    const call = toSvCall("SSV_FormaterFactures", formattingArguments(inputs));
     const complete: SvReplyCallback = (reply) => this.SSV_FormmaterFacturesCallback(groups, callback, reply);
     this._executeQuery(call, complete, zDonneesEntree);
   }

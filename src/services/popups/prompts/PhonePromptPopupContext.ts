@@ -1,5 +1,7 @@
 import { isConfirmation } from "../../../foundation/messages/clickHandlers.js";
 import { setButtonsCallback } from "../../../foundation/messages/MessageBoxButtonFactory.js";
+import { emptySection, query } from "../../../platform/elements.js";
+import { type PhoneInputOptions, phoneNumberInternational } from "../../widgets/inputs/phoneInput.js";
 import { entryField } from "../entryFields.js";
 import { PopupConfirmContext } from "../PopupConfirmContext.js";
 import type { PromptButtons } from "./InputPromptPopupContext.js";
@@ -12,6 +14,7 @@ export class PhonePromptPopupContext extends PopupConfirmContext {
     buttons: PromptButtons,
     callback: (isConfirmed: boolean, phone: string | null) => void,
     phone: string | null = null,
+    readonly options: PhoneInputOptions = {},
   ) {
     super(message, title);
     this.result = phone ?? "";
@@ -20,5 +23,11 @@ export class PhonePromptPopupContext extends PopupConfirmContext {
       const isConfirmed = isConfirmation(answer);
       callback(isConfirmed, isConfirmed ? (this.result ?? "").replace(/\s/g, "") : null);
     });
+  }
+
+  override onBinded(): void {
+    super.onBinded();
+    const field = query("#inputPopupResult", this.page ?? emptySection);
+    if (field) phoneNumberInternational(field, this.options);
   }
 }

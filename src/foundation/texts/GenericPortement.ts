@@ -1,0 +1,2 @@
+/** Stands where a count would be written that has no limit. */
+export const htmlStringForInfiniteSpan = "<span>∞</span>";
