@@ -73,7 +73,7 @@ interface Helper {
 const published = engine as unknown as Readonly<Record<string, object>>;
 const catalogue = Object.entries(published).flatMap(([name, members]) => {
   const helper = published[`${name}Helper`] ?? members;
-  return !name.endsWith("Helper") && "toText" in helper ? [{ name, members, helper: helper as Helper }] : [];
+  return !name.endsWith("Helper") && "toText" in Object(helper) ? [{ name, members, helper: helper as Helper }] : [];
 });
 
 test.each(catalogue)("$name: its members have texts, and another value has none", ({ name, members, helper }) => {

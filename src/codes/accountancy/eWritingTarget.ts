@@ -1,5 +1,5 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { getFullName } from "../../foundation/texts/Strings.js";
+import * as Strings from "../../foundation/texts/Strings.js";
 import { eWritingMode } from "./eWritingMode.js";
 
 /** The payer whose payment is recorded. */
@@ -41,7 +41,7 @@ const payerOf = chooseBy<eWritingTarget, Payer>("eWritingTarget", {
     pageTitleSuffix: "patient",
     text: "du patient",
     revenueGrouping: "une même référence de chèque",
-    getName: (row) => getFullName(row.PatientLastName, row.PatientFirstName),
+    getName: (row) => Strings.getFullName(row.PatientLastName, row.PatientFirstName),
     modes: [Cash, BankCheck, CreditCard, Transfer, Lost],
   },
   [eWritingTarget.Amo]: {
@@ -62,7 +62,7 @@ const payerOf = chooseBy<eWritingTarget, Payer>("eWritingTarget", {
     pageTitleSuffix: "HAD / SSIAD",
     text: "de l'organisme HAD / SSIAD",
     revenueGrouping: "un même organisme HAD/SSIAD",
-    getName: (row) => getFullName(row.PrescriberLastName, row.PrescriberFirstName),
+    getName: (row) => Strings.getFullName(row.PrescriberLastName, row.PrescriberFirstName),
     modes: organisationModes,
   },
 });

@@ -75,7 +75,7 @@ export const AllowanceCode = {
   ...codes,
 
   /** The acts that don't count when a session keeps the increase for a single act (MAU). */
-  RemoveMauExcludedAllowanceCodeLogic: [DI] as readonly string[],
+  RemoveMauExcludedAllowanceCodeLogic: [DI, IFI] as readonly string[],
 
   getKilometerAllowanceCode: chooseBy<KilometerType, AllowanceCode>("KelmEnums.KilometerType", {
     [KilometerType.Plain]: IK,

@@ -1,4 +1,4 @@
-import { isNullOrEmpty } from "../../foundation/dates/Dates.js";
+import * as Dates from "../../foundation/dates/Dates.js";
 import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
 
@@ -14,13 +14,13 @@ interface Ngap {
   /** All rules, past and future ones included, each with its codes separated by ";". */
   readonly NgapRules: readonly { readonly AllowanceCodeList: string }[];
   /** The rule in force. */
-  getProperRule(date: Date): { readonly ActivationState: NgapState };
+  getProperRule(date: Date): { readonly ActivationState?: NgapState };
 }
 
 interface Allowance {
   readonly AllowanceCode: string;
-  readonly StartApplicationDate: Date;
-  readonly EndApplicationDate: Date | null;
+  readonly StartApplicationDate?: Date | null;
+  readonly EndApplicationDate?: Date | null;
 }
 
 const isUsable = isOneOf(NgapState.Activated, NgapState.Tarvo8Imported);
@@ -33,7 +33,7 @@ export const NgapStateHelper = {
     allowances?: readonly Allowance[] | null,
   ): N[] {
     if (!ngaps?.length) return [];
-    if (isNullOrEmpty(date)) {
+    if (Dates.isNullOrEmpty(date)) {
       throw new ArgumentNullException(
         "La date d'application doit être passée en paramètre pour contrôler l'utilisation des NGAP.",
         null,
@@ -46,7 +46,7 @@ export const NgapStateHelper = {
 
 function withCodeInForce<N extends Ngap>(ngaps: readonly N[], allowances: readonly Allowance[], date: Date): N[] {
   const inForce = allowances.filter(
-    ({ StartApplicationDate: start, EndApplicationDate: end }) => start <= date && (!end || date <= end),
+    ({ StartApplicationDate: start, EndApplicationDate: end }) => (!start || start <= date) && (!end || date <= end),
   );
   const codes = new Set(inForce.map(({ AllowanceCode }) => AllowanceCode));
   return ngaps.filter(({ NgapRules }) =>

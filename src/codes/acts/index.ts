@@ -9,6 +9,7 @@ export * from "./FixedKilometersNumber.js";
 export * from "./FixedKilometersNumberHelper.js";
 export * from "./KilometerType.js";
 export * from "./NgapState.js";
+export * from "./NomenclatureType.js";
 export * from "./QualifierCode.js";
 export * from "./Rank.js";
 export * from "./Ratio.js";

@@ -1,4 +1,6 @@
 import { isOneOf } from "../../foundation/enums/isOneOf.js";
 
 /** The acts that assess a patient's nursing care. */
-export const isBsiName = isOneOf("BSI1", "BSI2", "BSI3");
+export const bsiNames: readonly string[] = ["BSI1", "BSI2", "BSI3"];
+
+export const isBsiName = isOneOf(...bsiNames);

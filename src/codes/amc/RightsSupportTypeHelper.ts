@@ -3,6 +3,7 @@ import { toChoices } from "../../foundation/enums/enumHelper.js";
 import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { firstCharUp } from "../../foundation/texts/casing.js";
+import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
 import { engine, globals } from "../../shared.js";
 import { AmoRightsDocumentTypeHelper } from "../amo/AmoRightsDocumentType.js";
 import { AmcSupportAction } from "./AmcSupportAction.js";
@@ -11,25 +12,6 @@ import { RightsSupportType } from "./RightsSupportType.js";
 const { None, OrganizationCertificate, SocialSecurityCard, VitaleCard } = RightsSupportType;
 const { PatientFile, AmcSupportedReference, VitaleADRi } = RightsSupportType;
 const enumName = "svEnums.RightsSupportType";
-
-interface AmcSupport {
-  readonly RightsSupportType: RightsSupportType;
-  isMutualOrAmc(): boolean;
-  getBeneficiaryAmoServiceInfos(): {
-    readonly rightsSupportType: RightsSupportType;
-    isMutualInBeneficiaryAmoService(): boolean;
-  };
-}
-
-type AmcSupportClass = Constructor<{ RightsSupportType: RightsSupportType }>;
-
-/** The AMC supports lie on a floor above. */
-const supports = engine as unknown as {
-  readonly PrescriptionAmcSupport: AmcSupportClass;
-  readonly AmcSupportFromVitaleCard: AmcSupportClass;
-  readonly PatientAmcSupport: AmcSupportClass;
-  readonly AmcSupportFromVitaleADRi: AmcSupportClass;
-};
 
 const labelsOf = chooseBy<RightsSupportType, readonly [text: string, shortText: string]>(enumName, {
   [None]: ["Aucun", "Aucun"],
@@ -55,7 +37,7 @@ export const RightsSupportTypeHelper = {
 
   /** Where the rights of a complementary come from. An invoice also says whether it has a complementary part. */
   getAmcRightsSupportTypeShortText(
-    support: AmcSupport | null | undefined,
+    support: AmcSupportBase | null | undefined,
     ...isAmcFlow: [] | [boolean | null | undefined]
   ): string {
     const hasAmcFlow = isAmcFlow.length === 0 || isAmcFlow[0] === true;
@@ -82,13 +64,13 @@ export const RightsSupportTypeHelper = {
   }),
 
   /** The record of a complementary with this source, or null. */
-  toAmcSupportClass: chooseBy<RightsSupportType, AmcSupportClass | null>(
+  toAmcSupportClass: chooseBy<RightsSupportType, Constructor<AmcSupportBase> | null>(
     enumName,
     {
-      [OrganizationCertificate]: () => supports.PrescriptionAmcSupport,
-      [VitaleCard]: () => supports.AmcSupportFromVitaleCard,
-      [PatientFile]: () => supports.PatientAmcSupport,
-      [VitaleADRi]: () => supports.AmcSupportFromVitaleADRi,
+      [OrganizationCertificate]: () => engine.PrescriptionAmcSupport,
+      [VitaleCard]: () => engine.AmcSupportFromVitaleCard,
+      [PatientFile]: () => engine.PatientAmcSupport,
+      [VitaleADRi]: () => engine.AmcSupportFromVitaleADRi,
     },
     null,
   ),

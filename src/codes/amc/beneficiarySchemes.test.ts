@@ -191,7 +191,7 @@ describe("the flow of an ACS TPi invoice", () => {
     expect(flowsOf(AmoCoordinatedPayment)).toEqual([true, false]);
     expect(flowsOf(eAcsTpiFlowType.None)).toEqual([false, true]);
     expect(flowsOf(null)).toEqual([false, true]);
-    globals.KelmConfig.invoicingParams = { AcsTpiFlow: eAcsTpiFlowType.None };
+    Object.assign(globals.KelmConfig, { invoicingParams: { AcsTpiFlow: eAcsTpiFlowType.None } });
     expect(flowsOf(null)).toEqual([false, false]);
   });
 });

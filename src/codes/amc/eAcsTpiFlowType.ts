@@ -37,6 +37,8 @@ export const eAcsTpiFlowTypeHelper = {
       "<strong>Non recommandé</strong> : la part AMC est payée par l’organisme gestionnaire de la part Complémentaire au regard du support AMC.",
   }),
 
+  /** The desired flow, or else the practice's setting. */
+  effectiveFlow,
   isAcsTpiFlowByCoordinatedPaymentDesired: (desired?: Flow): boolean =>
     effectiveFlow(desired) === AmoCoordinatedPayment,
   isAcsTpiFlowBySvStandard: (desired?: Flow): boolean => effectiveFlow(desired) === StandardSvProcedure,

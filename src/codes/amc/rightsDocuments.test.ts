@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { getValues } from "../../foundation/enums/Enum.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
+import { adriSupport, amoService, cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import { AmoRightsDocumentType, AmoRightsDocumentTypeHelper } from "../amo/AmoRightsDocumentType.js";
 import { InvoicingFlowType } from "../invoices/InvoicingFlowType.js";
 import { SecureType } from "../secureTypes/SecureType.js";
@@ -65,17 +65,8 @@ describe("the document of the mandatory rights", () => {
 
 describe("the source of a complementary", () => {
   const { toAmcSupportAction, toAmcSupportClass, getAmcRightsSupportTypeShortText } = RightsSupportTypeHelper;
-  const { None, OrganizationCertificate, PatientFile, VitaleADRi, VitaleCard } = RightsSupportType;
-
-  const classes = {
-    PrescriptionAmcSupport: class {},
-    AmcSupportFromVitaleCard: class {},
-    PatientAmcSupport: class {},
-    AmcSupportFromVitaleADRi: class {},
-  };
 
   test("has its action in the wizard and its record", () => {
-    stubEngine(classes);
     const actionOf = (type: RightsSupportType) => {
       try {
         return AmcSupportAction[toAmcSupportAction(type)];
@@ -100,26 +91,19 @@ describe("the source of a complementary", () => {
     expect(toAmcSupportClass(null)).toBeNull();
   });
 
-  const support = (type: RightsSupportType, isMutualOrAmc: boolean, serviceType = None, isMutual = false) => ({
-    RightsSupportType: type,
-    isMutualOrAmc: () => isMutualOrAmc,
-    getBeneficiaryAmoServiceInfos: () => ({
-      rightsSupportType: serviceType,
-      isMutualInBeneficiaryAmoService: () => isMutual,
-    }),
-  });
-
   test("is that of its own data, or else of a service that stands for a mutual", () => {
-    expect(getAmcRightsSupportTypeShortText(support(PatientFile, true, VitaleCard, true))).toBe("Fiche Patient");
-    expect(getAmcRightsSupportTypeShortText(support(VitaleADRi, true))).toBe("Service ADR");
-    expect(getAmcRightsSupportTypeShortText(support(None, false, OrganizationCertificate, true))).toBe("Attestation");
-    expect(getAmcRightsSupportTypeShortText(support(None, false, VitaleCard, false))).toBe("/");
+    expect(getAmcRightsSupportTypeShortText(patientSupport({ mutnum: "12345678" }, amoService(1)))).toBe(
+      "Fiche Patient",
+    );
+    expect(getAmcRightsSupportTypeShortText(adriSupport({ mutnum: "12345678" }))).toBe("Service ADR");
+    expect(getAmcRightsSupportTypeShortText(patientSupport({}, amoService(1)))).toBe("Attestation");
+    expect(getAmcRightsSupportTypeShortText(cardSupport({ BeneficiaryAmoServiceCode: 10 }))).toBe("/");
     expect(getAmcRightsSupportTypeShortText(null)).toBe("/");
   });
 
   test("is only shown where an invoice has a complementary part", () => {
     const shown = [true, false, null, undefined].map((isAmcFlow) =>
-      getAmcRightsSupportTypeShortText(support(VitaleCard, true), isAmcFlow),
+      getAmcRightsSupportTypeShortText(cardSupport({ mutnum: "12345678" }), isAmcFlow),
     );
     expect(shown).toEqual(["Carte Vitale", "/", "/", "/"]);
   });

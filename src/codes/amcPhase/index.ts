@@ -1,4 +1,5 @@
 export * from "./AmcConventionSelectionAction.js";
+export * from "./AmcFormulaApplyAction.js";
 export * from "./AmcFormulaParamCode.js";
 export * from "./AmcFormulaParamSeparator.js";
 export * from "./AmcFormulaParamValueType.js";
@@ -9,6 +10,7 @@ export * from "./DefaultAmcFormulaCode.js";
 export * from "./eNormedFileActionCode.js";
 export * from "./NormedFileType.js";
 export * from "./PhaseAmcAction.js";
+export * from "./PhaseAmcApplyResult.js";
 export * from "./PhaseAmcMode.js";
 export * from "./StsApiCallReason.js";
 export * from "./StsCallManagerMode.js";

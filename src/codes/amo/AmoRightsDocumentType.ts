@@ -24,8 +24,8 @@ const { None, NoPiece, RightsAttestation, SocialInsuranceCard, VitaleCard, Vital
 type DocumentType = AmoRightsDocumentType | null | undefined;
 
 interface RightsHolder {
-  readonly SecureType: SecureType;
-  readonly AmoSupport: { readonly AmoRightsDocumentType: AmoRightsDocumentType } | null;
+  readonly SecureType: SecureType | null;
+  readonly AmoSupport?: { readonly AmoRightsDocumentType: DocumentType } | null;
   isAmoSupportFromADRiUsable(): boolean;
 }
 
@@ -82,7 +82,8 @@ export const AmoRightsDocumentTypeHelper = {
 
   /** The Vitale card proves the rights of an invoice that is secured with it, unless the rights service answered. */
   getAmoRightsSupportTypeShortText(holder: Prescription | Invoice): string {
-    const isByCard = !holder.isAmoSupportFromADRiUsable() && isFseWithVitale(holder.SecureType);
+    const isByCard =
+      !holder.isAmoSupportFromADRiUsable() && holder.SecureType !== null && isFseWithVitale(holder.SecureType);
     const type = isByCard ? VitaleCard : holder.AmoSupport?.AmoRightsDocumentType;
     const hasAmoFlow = holder.FlowType === undefined || holder.isAmoFlow();
     return hasAmoFlow && type != null && type !== None ? toShortText(type) : getNoAmoRightsDocumentTypeShortText();

@@ -1,5 +1,5 @@
 import { datePart } from "../../foundation/dates/arithmetic.js";
-import { isNullOrEmpty } from "../../foundation/dates/Dates.js";
+import * as Dates from "../../foundation/dates/Dates.js";
 import type { DateRange } from "../../foundation/objects/DateRange.js";
 import { dateNow } from "../../foundation/objects/Values.js";
 import { RegimeCode } from "./RegimeCode.js";
@@ -33,9 +33,9 @@ export const AmoRightsReferenceDateTypeHelper = {
     defaultPrescriptionDate: Date | null | undefined,
     defaultRdvDateRange: DateRange,
   ): AmoRightsReferenceDateInfo {
-    const defaultDate = isNullOrEmpty(defaultPrescriptionDate) ? dateNow() : defaultPrescriptionDate;
+    const defaultDate = Dates.isNullOrEmpty(defaultPrescriptionDate) ? dateNow() : defaultPrescriptionDate;
     const atAct = (end: "min" | "max", refDateName: string, refDateType: AmoRightsReferenceDateType) => {
-      const realRefDateNullOrEmpty = isNullOrEmpty(realRdvDateRange[end]);
+      const realRefDateNullOrEmpty = Dates.isNullOrEmpty(realRdvDateRange[end]);
       const date = (realRefDateNullOrEmpty ? defaultRdvDateRange : realRdvDateRange)[end];
       return { refDate: date ? datePart(date) : defaultDate, refDateName, refDateType, realRefDateNullOrEmpty };
     };
@@ -44,7 +44,7 @@ export const AmoRightsReferenceDateTypeHelper = {
     // Rule T3.1 of SESAM-Vitale; all others follow rule T1.
     const isLastActRule = String(regimeCode).padStart(2, "0") === RegimeCode.Ampi;
     if (isLastActRule) return atAct("max", "date du dernier acte", LastRdvDate);
-    const realRefDateNullOrEmpty = isNullOrEmpty(realPrescriptionDate);
+    const realRefDateNullOrEmpty = Dates.isNullOrEmpty(realPrescriptionDate);
     return {
       refDate: realRefDateNullOrEmpty ? defaultDate : realPrescriptionDate,
       refDateName: "date de prescription",

@@ -2,11 +2,11 @@ import { isOneOfOrRefuse } from "../../foundation/enums/isOneOf.js";
 
 /** Whether the acts relate to the patient's long-term illness (ALD). The host answers with these numbers. */
 export enum EditingAldQuestionResponse {
-  NoAldCare = 0,
   /** Not answered. */
-  None = 1,
-  AllAldCare = 2,
-  AnyAldCare = 3,
+  None = 0,
+  AllAldCare = 1,
+  AnyAldCare = 2,
+  NoAldCare = 3,
 }
 
 const isSomeAldCare = isOneOfOrRefuse(

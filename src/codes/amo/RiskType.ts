@@ -1,5 +1,5 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { isNullOrWhiteSpace } from "../../foundation/texts/Strings.js";
+import * as Strings from "../../foundation/texts/Strings.js";
 import { EditingRiskType } from "./EditingRiskType.js";
 import { NatureCode } from "./NatureCode.js";
 
@@ -41,7 +41,7 @@ export const RiskTypeHelper = {
 
   /** Card readers also return codes of their own, which are refused. */
   fromNatureCode: (code: string | null | undefined): RiskType =>
-    isNullOrWhiteSpace(code) ? Disease : riskOfNature(code),
+    Strings.isNullOrWhiteSpace(code) ? Disease : riskOfNature(code),
 
   toNatureCode: chooseBy<RiskType, NatureCode, [isLocalRegime: boolean]>(
     enumName,

@@ -1,4 +1,5 @@
 export * from "./AmoCoverageText.js";
+export * from "./AmoMatchingLevel.js";
 export * from "./AmoPhaseMode.js";
 export * from "./AmoPhaseStep.js";
 export * from "./AmoRate.js";

@@ -1,5 +1,7 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
+import type { Group72 } from "../../records/groups/reader/Group72.js";
+import type { Group101 } from "../../records/groups/vitale/Group101.js";
 import { engine } from "../../shared.js";
 import { TlaUnloadingListItemType } from "./TlaUnloadingListItemType.js";
 
@@ -15,14 +17,11 @@ export enum CacheType {
 
 const enumName = "svEnums.CacheType";
 
-/** The card groups lie on a floor above. */
-const groups = engine as unknown as { readonly Group72: Constructor; readonly Group101: Constructor };
-
 export const CacheTypeHelper = {
   /** The class in which the stored group of an item is rebuilt. */
-  getCtor: chooseBy<CacheType, Constructor>(enumName, {
-    [CacheType.FseTla]: () => groups.Group72,
-    [CacheType.TlaBeneficiary]: () => groups.Group101,
+  getCtor: chooseBy<CacheType, Constructor<Group72 | Group101>>(enumName, {
+    [CacheType.FseTla]: () => engine.Group72,
+    [CacheType.TlaBeneficiary]: () => engine.Group101,
   }),
 
   toTlaUnloadingListItemType: chooseBy<CacheType, TlaUnloadingListItemType>(enumName, {

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
 import { globals } from "../../shared.js";
-import { eAcsTpiFlowType } from "../amc/eAcsTpiFlowType.js";
 import { InvoiceStepMode } from "../prescriptions/InvoiceStepMode.js";
 import { eADRiCallHelper } from "./eADRiCallHelper.js";
 import { eADRiCallType } from "./eADRiCallType.js";
@@ -12,7 +11,7 @@ const { User, Systematic, TargetedVitaleMissing, TargetedVitaleAmoObsolete, None
 const { Invoicing, PrescriptionEditing } = eADRiCallUsage;
 
 const setLevel = (ADRiFeatureLevel: eADRiFeatureLevel) => {
-  globals.KelmConfig.invoicingParams = { AcsTpiFlow: eAcsTpiFlowType.None, ADRiFeatureLevel };
+  Object.assign(globals.KelmConfig, { invoicingParams: { ADRiFeatureLevel } });
 };
 
 beforeEach(() => setLevel(eADRiFeatureLevel.Deactivated));

@@ -1,5 +1,6 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
+import type { VitaleAmcSupportBase } from "../../records/amc/support/VitaleAmcSupportBase.js";
 import { engine, globals } from "../../shared.js";
 import type { RightsSupportType } from "../amc/RightsSupportType.js";
 import type { AmoRightsDocumentType } from "../amo/AmoRightsDocumentType.js";
@@ -19,12 +20,6 @@ const enumName = "kelm.enums.eVitaleDataSource";
 
 const fromCard = "de la carte Vitale";
 const fromADRi = () => globals.KelmConfig.adriServiceNameWithPreposition;
-
-/** The AMC supports lie on a floor above. */
-const supports = engine as unknown as {
-  readonly AmcSupportFromVitaleCard: Constructor;
-  readonly AmcSupportFromVitaleADRi: Constructor;
-};
 
 /** Merged data have no document or support of their own: ask for those of their priority source. */
 export const eVitaleDataSourceHelper = {
@@ -57,8 +52,8 @@ export const eVitaleDataSourceHelper = {
     [ADRiQuery]: () => engine.RightsSupportType.VitaleADRi,
   }),
 
-  toAmcSupportClass: chooseBy<eVitaleDataSource, Constructor>(enumName, {
-    [VitaleCard]: () => supports.AmcSupportFromVitaleCard,
-    [ADRiQuery]: () => supports.AmcSupportFromVitaleADRi,
+  toAmcSupportClass: chooseBy<eVitaleDataSource, Constructor<VitaleAmcSupportBase>>(enumName, {
+    [VitaleCard]: () => engine.AmcSupportFromVitaleCard,
+    [ADRiQuery]: () => engine.AmcSupportFromVitaleADRi,
   }),
 };

@@ -31,10 +31,10 @@ interface NewInvoice {
   readonly TotalPatientToPay: number;
   readonly AmoPayingThird: boolean | null;
   readonly AmcPayingThird: boolean | null;
-  AmoHadSsiadPartDealingState: eInvoiceDealingState;
-  AmcPartDealingState: eInvoiceDealingState;
-  PatientPartDealingState: eInvoiceDealingState;
-  InvoiceDealingState: eInvoiceDealingState;
+  AmoHadSsiadPartDealingState?: eInvoiceDealingState;
+  AmcPartDealingState?: eInvoiceDealingState;
+  PatientPartDealingState?: eInvoiceDealingState;
+  InvoiceDealingState?: eInvoiceDealingState;
 }
 
 const { toText, dataSource } = enumHelper(

@@ -1,7 +1,8 @@
-import { getFullLittleDateTimeText } from "../../foundation/dates/Dates.js";
+import * as Dates from "../../foundation/dates/Dates.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
+import { escapeText } from "../../foundation/texts/escapeText.js";
 import { engine } from "../../shared.js";
 import { InvoicingFlowType, InvoicingFlowTypeHelper } from "../invoices/InvoicingFlowType.js";
 import { SecureType } from "./SecureType.js";
@@ -9,17 +10,12 @@ import { isHadSecureType } from "./secureTypeRequirements.js";
 import { toText } from "./secureTypeTexts.js";
 
 interface Invoice {
-  Patient: { getFullName(): string };
+  Patient?: { getFullName(): string } | null;
   SecureType: SecureType;
-  PeriodBegin: Date;
-  PeriodEnd: Date;
+  PeriodBegin?: Date | null;
+  PeriodEnd?: Date | null;
   getPrescriptionDateText(): string;
   getPrescriberFullName(): string;
-}
-
-/** The part of the speciality's rules, which load later, that the message quotes. */
-interface NgapRules {
-  NgapEngine: { SpecificRules: { getInvoicableWithHadSsiadPrescriptionNgapNames(): readonly string[] } };
 }
 
 /**
@@ -41,14 +37,14 @@ export function showInvalideTypeSecureCombinaisonMessage(
 
 function buildMessage(invoices: readonly Invoice[]): string {
   const flow = InvoicingFlowTypeHelper.toText(InvoicingFlowType.Dr_HadSsiad);
-  const { SpecificRules } = (engine as unknown as NgapRules).NgapEngine;
+  const { SpecificRules } = engine.NgapEngine;
   const names = SpecificRules.getInvoicableWithHadSsiadPrescriptionNgapNames();
   const exception = names.length ? ` (hormis celles contenant uniquement des actes ${names.join(", ")})` : "";
   const hadInvoices = invoices.filter((invoice) => isHadSecureType(invoice.SecureType));
   const otherInvoices = invoices.filter((invoice) => !isHadSecureType(invoice.SecureType));
 
   return [
-    `<br/>Les factures pour le patient <strong>${invoices[0]?.Patient.getFullName()}</strong> ne peuvent pas être établies sur la période facturée, il existe ${invoices.length} factures ayant des modes de facturations incompatibles :`,
+    `<br/>Les factures pour le patient <strong>${escapeText(invoices[0]?.Patient?.getFullName())}</strong> ne peuvent pas être établies sur la période facturée, il existe ${invoices.length} factures ayant des modes de facturations incompatibles :`,
     describeGroup(hadInvoices, `en mode ${flow}`),
     describeGroup(otherInvoices, `hors mode ${flow}`),
     `<strong>En effet, il n'est pas possible de facturer des prescriptions ${flow} (${toText(SecureType.HadSsiad)}) et des prescriptions hors HAD-SSIAD${exception} sur une même période (jour complet).</strong>`,
@@ -63,7 +59,7 @@ function describeGroup(invoices: readonly Invoice[], mode: string): string {
 }
 
 function describeInvoice(invoice: Invoice): string {
-  const begin = getFullLittleDateTimeText(invoice.PeriodBegin);
-  const end = getFullLittleDateTimeText(invoice.PeriodEnd);
-  return `- Facture du ${invoice.getPrescriptionDateText()} prescrite par ${invoice.getPrescriberFullName()} pour les soins du ${begin} au ${end} (<strong>${toText(invoice.SecureType)}</strong>)`;
+  const begin = Dates.getFullLittleDateTimeText(invoice.PeriodBegin);
+  const end = Dates.getFullLittleDateTimeText(invoice.PeriodEnd);
+  return `- Facture du ${invoice.getPrescriptionDateText()} prescrite par ${escapeText(invoice.getPrescriberFullName())} pour les soins du ${begin} au ${end} (<strong>${toText(invoice.SecureType)}</strong>)`;
 }

@@ -1,3 +1,4 @@
+export * from "./eSecureTypeMode.js";
 export * from "./FinalizeSecuringMode.js";
 export * from "./SecureType.js";
 export * from "./SecureTypeHelper.js";

@@ -1,3 +1,4 @@
+export * from "./DreType.js";
 export * from "./eCodeRegion.js";
 export * from "./eDmpCloseMode.js";
 export * from "./eDocFormat.js";
@@ -19,3 +20,4 @@ export * from "./FseDreContentType.js";
 export * from "./FseDreState.js";
 export * from "./LotState.js";
 export * from "./SvMessageInType.js";
+export * from "./TransmitterType.js";

@@ -1,0 +1,5 @@
+/** How a professional practises. */
+export enum HpType {
+  HealthCenter = 0,
+  LiberalNurse = 1,
+}
