@@ -1,0 +1,4 @@
+import { BDK } from "./BDK.js";
+
+/** What an assessment starts as while it is being entered. */
+export class BdkBase extends BDK {}

@@ -1,0 +1,23 @@
+/** The members of a prescriber that pages bind. */
+export const PrescriberProperties = {
+  FIRST_NAME: "FirstName",
+  LAST_NAME: "LastName",
+  INVOICING_NUMBER: "InvoicingNumber",
+  SPECIALITY_CODE: "SpecialityCode",
+  RPPS_NUMBER: "RppsNumber",
+  PRACTICE_MODE: "PracticeMode",
+  IS_HAD_SSIAD: "IsHadSsiad",
+  HAD_INVOICING_FULL_COUNT: "HadInvoicingFullCount",
+  HAD_INVOICING_HALF_COUNT: "HadInvoicingHalfCount",
+  HAD_INVOICING_MODE: "HadInvoicingMode",
+  ACCOUNT: "Account",
+  ADDRESS_1: "Address1",
+  ADDRESS_2: "Address2",
+  EMAIL: "Email",
+  PHONE_NUMBER: "PhoneNumber",
+  CELL_NUMBER: "CellNumber",
+  FAX_NUMBER: "FaxNumber",
+  PERSONAL_NUMBER: "PersonalNumber",
+  LOCALITY_DESCRIPTION: "localityDescription",
+  IS_INACTIVE: "IsInactive",
+} as const;

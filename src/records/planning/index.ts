@@ -1,0 +1,17 @@
+export * as AlertsHelper from "./agenda/AlertsHelper.js";
+export * from "./agenda/RdvItem.js";
+export * from "./agenda/RdvListModel.js";
+export * from "./agenda/RdvPrescriptionItem.js";
+export * from "./agenda/RdvTreatmentCareItem.js";
+export * from "./agenda/RdvTreatmentInfoItem.js";
+export * from "./holidays/PublicHoliday.js";
+export * from "./InconsistentPlanningItem.js";
+export * from "./Planning.js";
+export * from "./PlanningDay.js";
+export * from "./PlanningInfo.js";
+export * from "./PlanningLockManager.js";
+export * from "./PublicHolidayInfosForPlanning.js";
+export * from "./Rdv.js";
+export * from "./RdvListItem.js";
+export * from "./RdvShortInfo.js";
+export * from "./RdvTreatmentCare.js";
