@@ -1,0 +1,5 @@
+/** A paragraph of the nomenclature. */
+export class NgapArticle {
+  NgapChapter = "";
+  Designation = "";
+}
