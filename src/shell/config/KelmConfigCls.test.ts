@@ -27,7 +27,7 @@ test("the two apps differ in their identity only", () => {
   const differences = Object.entries(config).filter(
     ([name, value]) => JSON.stringify(value) !== JSON.stringify(sibling[name as keyof KelmConfigCls]),
   );
-  expect(differences.map(([name]) => name)).toHaveLength(9);
+  expect(differences.map(([name]) => name)).toHaveLength(10);
   expect([config.softwareName, sibling.softwareName]).toEqual(["Tarvo Olva", "Quinel Olva"]);
   expect(UserTypeHelper.dataSource().map(({ text }) => text)).toEqual(["Client", "Pravik", "Interne"]);
 });

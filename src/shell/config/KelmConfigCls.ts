@@ -1,5 +1,3 @@
-import type { eAcsTpiFlowType } from "../../codes/amc/eAcsTpiFlowType.js";
-import type { eADRiFeatureLevel } from "../../codes/cards/eADRiFeatureLevel.js";
 import { CategoryCode } from "../../codes/people/CategoryCode.js";
 import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
 import { eLogicielType } from "../../codes/products/eLogicielType.js";
@@ -11,6 +9,14 @@ import { datePart } from "../../foundation/dates/arithmetic.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { getName } from "../../foundation/enums/Enum.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
+import type { CndaParameter } from "../../records/settings/CndaParameter.js";
+import type { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
+import type { GalssParameter } from "../../records/settings/machine/GalssParameter.js";
+import type { ScanParameter } from "../../records/settings/machine/ScanParameter.js";
+import type { PlanningSlotParameter } from "../../records/settings/PlanningSlotParameter.js";
+import type { PointingParameter } from "../../records/settings/PointingParameter.js";
+import type { PrescriptionParameter } from "../../records/settings/PrescriptionParameter.js";
+import type { ScorParameter } from "../../records/settings/ScorParameter.js";
 import { StsParameter } from "../../records/settings/StsParameter.js";
 import type { AcquisitionServer } from "./AcquisitionServer.js";
 import { FsvServer } from "./FsvServer.js";
@@ -27,6 +33,7 @@ type AppIdentity = Pick<
   | "appSoinsName"
   | "appSoinsUrl"
   | "appProcedureAbsence"
+  | "appProcedureInvoicingRules"
   | "appProcedureChromePdfViewer"
 >;
 
@@ -50,6 +57,7 @@ export class KelmConfigCls {
   appSoinsName!: string;
   appSoinsUrl!: string;
   appProcedureAbsence!: string;
+  appProcedureInvoicingRules!: string;
   appProcedureChromePdfViewer!: string;
   /** Given to the software by the social network; each deployment sets its own. */
   facebookApplicationId = "";
@@ -69,6 +77,11 @@ export class KelmConfigCls {
   SmtpServer = "";
   dmpServiceUrl = "http://localhost:8733/";
   dmpServiceVersion = "true";
+  /** Where nurses draw up their assessments (BSI). */
+  healthInsuranceSiteName = "ameli.fr";
+  /** The support articles on updating the workstation's SESAM-Vitale services; each deployment sets its own. */
+  installerHelpUrlWindows = "";
+  installerHelpUrlMac = "";
 
   // Logged user and practice.
   login = "";
@@ -105,14 +118,14 @@ export class KelmConfigCls {
 
   // Settings records.
   stsParams = new StsParameter();
-  prescriptionParams: unknown = null;
-  invoicingParams: { AcsTpiFlow: eAcsTpiFlowType; ADRiFeatureLevel?: eADRiFeatureLevel } | null = null;
-  agendaPlanning: unknown = null;
-  galssParams: unknown = null;
-  scorParams: unknown = null;
-  scanParams: unknown = null;
-  cndaParams?: unknown;
-  pointingParams?: unknown;
+  prescriptionParams: PrescriptionParameter | null = null;
+  invoicingParams: InvoicingParameter | null = null;
+  agendaPlanning: PlanningSlotParameter | null = null;
+  galssParams: GalssParameter | null = null;
+  scorParams: ScorParameter | null = null;
+  scanParams: ScanParameter | null = null;
+  cndaParams?: CndaParameter;
+  pointingParams?: PointingParameter;
 
   // Dates.
   /** The date that replaces today, once one is set. */
@@ -121,7 +134,7 @@ export class KelmConfigCls {
   ngapApplicationDates = { obspIncompatibilityWithDiabeteEndDate: new Date(2019, 10, 30) };
 
   // Web pages.
-  fiscalYear?: unknown;
+  fiscalYear?: { fiscalYearId?: string | null; closingDate?: Date | null } | null;
   unreadNewsNumber?: number;
   showConnectionByCPSConfig = false;
   showYrselIntroductionWizard = false;

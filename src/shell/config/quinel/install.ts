@@ -12,6 +12,7 @@ export function install(): void {
     appSoinsName: "Kessin",
     appSoinsUrl: "https://kessin.example/",
     appProcedureAbsence: "https://support.quinel.example/declarer-une-absence",
+    appProcedureInvoicingRules: "https://support.quinel.example/regles-de-facturation",
     appProcedureChromePdfViewer: "https://support.quinel.example/afficher-les-pdf",
   });
 }

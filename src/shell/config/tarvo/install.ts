@@ -12,6 +12,7 @@ export function install(): void {
     appSoinsName: "Nodrel",
     appSoinsUrl: "https://nodrel.example/",
     appProcedureAbsence: "https://support.tarvo.example/declarer-une-absence",
+    appProcedureInvoicingRules: "https://support.tarvo.example/regles-de-facturation",
     appProcedureChromePdfViewer: "https://support.tarvo.example/afficher-les-pdf",
   });
 }

@@ -1,0 +1,65 @@
+import { eSpecialityCodeHelper } from "../../codes/people/eSpecialityCodeHelper.js";
+import { eDocumentNature } from "../../codes/transmission/eDocumentNature.js";
+import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
+import { engine, globals } from "../../shared.js";
+import { type ScanPageModel, scanPages } from "./scanPages.js";
+
+type PrescriptionScan = [
+  patientId: string | null,
+  prescriptionId: string | null,
+  onScanned: (files: unknown) => void,
+  prescriptionDate?: Date | null,
+];
+
+/** Opens the scanning pages. A page that the user leaves scans nothing, and calls nobody back. */
+export abstract class GedManager {
+  /** The manager of the configured speciality. */
+  static build(): GedManager {
+    if (eSpecialityCodeHelper.isNurse()) return new NurseGedManager();
+    if (eSpecialityCodeHelper.isKine()) return new KineGedManager();
+    throw new InvalidEnumException("kelm.enums.eLogicielType", globals.KelmConfig.logicielType);
+  }
+
+  abstract scanForPrescription(...scan: PrescriptionScan): void;
+
+  scan<Scanned>(model: ScanPageModel<Scanned>, onScanned: (scanned: Scanned) => void): void {
+    model.setOnScannedHandler(() => globals.ThePopupManager.popPage(() => onScanned(model.modelReturned)));
+    openPage(`Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`, model, 400);
+  }
+
+  scanForPrescriptionCore(
+    patientId: string | null,
+    prescriptionId: string | null,
+    nature: eDocumentNature,
+    onScanned: (files: unknown) => void,
+    prescriptionDate?: Date | null,
+  ): void {
+    const { PrescriptionScanPageModel } = scanPages();
+    this.scan(new PrescriptionScanPageModel(prescriptionId, nature, patientId, prescriptionDate), onScanned);
+  }
+}
+
+/** A nurse's prescription may be that of a care plan (DSI), so the kind is asked first. */
+export class NurseGedManager extends GedManager {
+  scanForPrescription(...[patientId, prescriptionId, onScanned, date]: PrescriptionScan): void {
+    const model = new (scanPages().SelectDocTypeModel)();
+    model.setOnDocTypeSelectedHandler(() =>
+      this.scanForPrescriptionCore(patientId, prescriptionId, model.docNature, onScanned, date),
+    );
+    openPage("Ged/SelectDocType", model, 0, "Annuler");
+  }
+}
+
+export class KineGedManager extends GedManager {
+  scanForPrescription(...[patientId, prescriptionId, onScanned, date]: PrescriptionScan): void {
+    this.scanForPrescriptionCore(patientId, prescriptionId, eDocumentNature.ORDN, onScanned, date);
+  }
+}
+
+function openPage(url: string, model: object, width: number, buttonText?: string): void {
+  const context = new engine.OpenPageContext(buttonText);
+  context.url = url;
+  context.model = model;
+  context.size(width, 0);
+  globals.ThePopupManager.openPopup(context);
+}
