@@ -1,0 +1,2 @@
+/** An act of a `TreatmentDetail`, with the members that the server gives it. */
+export class TreatmentCareDetail {}

@@ -1,0 +1,52 @@
+import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
+import { addDays, addMonths, datePart } from "../../../foundation/dates/arithmetic.js";
+import * as Dates from "../../../foundation/dates/Dates.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { sortMax } from "../../../foundation/objects/Values.js";
+import type { Patient } from "../../people/patients/Patient.js";
+import type { PatientPeriod } from "../../people/patients/PatientPeriod.js";
+import { firstRealDate } from "../firstRealDate.js";
+import type { Treatment } from "./Treatment.js";
+
+const noDate = () => null;
+
+/** The first day after a treatment, where its unit tells. */
+const dayAfter = chooseBy<CareDurationType, Date | null, [begin: Date, duration: number]>(
+  "KelmEnums.CareDurationType",
+  {
+    [CareDurationType.None]: noDate,
+    [CareDurationType.Unspecified]: noDate,
+    [CareDurationType.Acts]: noDate,
+    [CareDurationType.Rdvs]: noDate,
+    [CareDurationType.Days]: addDays,
+    [CareDurationType.Weeks]: (begin, weeks) => addDays(begin, 7 * weeks),
+    [CareDurationType.Months]: addMonths,
+  },
+);
+
+export function calculateCareEndDate(this: Treatment): Date | null {
+  if (Dates.isNullOrEmpty(this.CareBeginDate)) return null;
+  const after = dayAfter(this.CareDurationType, this.CareBeginDate, this.CareDuration);
+  return after && addDays(after, -1);
+}
+
+/** The date at which the NGAP rules of the acts are read. */
+export function getCareInfoRefDate(this: Treatment): Date {
+  return firstRealDate(this.CareBeginDate);
+}
+
+export function isUnLimitedDurationCare(this: Treatment): boolean {
+  return this.CareDuration >= sortMax;
+}
+
+export function getCovidPositiveTestPeriods(
+  this: Treatment,
+  patient: Patient,
+  prescriptionDate: Date | null | undefined,
+): PatientPeriod[] {
+  const begin = datePart(firstRealDate(this.CareBeginDate, prescriptionDate));
+  const { CareBeginDate, CareEndDate } = this;
+  const end = Dates.isNullOrEmpty(CareBeginDate) || Dates.isNullOrEmpty(CareEndDate) ? null : datePart(CareEndDate);
+  return patient.getDateRangePatientPeriods(ePatientPeriodType.CovidPositiveTest, begin, end);
+}
