@@ -1,0 +1,54 @@
+import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
+import { ForcageIndic3 } from "../../../codes/invoices/ForcageIndic3.js";
+import { round } from "../../../foundation/texts/amounts.js";
+import type { InvoiceItem } from "../line/InvoiceItem.js";
+import { followAmoAmount } from "./followAmoAmount.js";
+import type { Invoice } from "./Invoice.js";
+
+/** Recomputes nothing else. */
+export function setAmoAmount(this: Invoice, amount: number, forcing: boolean, line: InvoiceItem): void {
+  line.TotalAmo = Math.min(line.ReimbursableBasis, round(amount, 2));
+  if (forcing) line.setAmoForcing_3(ForcageIndic3.F5);
+  else line.removeAmoForcing_3(ForcageIndic3.F5);
+  this.resetStsPricingExecution();
+}
+
+/** An AMC part that covered all that the AMO left still does; any other only shrinks to fit. */
+export function applyAmoAmount(this: Invoice, amount: number, line: InvoiceItem, updateFees: boolean): void {
+  const coversRest = line.TotalAmc === restOf(line);
+  changeAmoPart(this, amount, line, updateFees);
+  carryThrough(this, line, coversRest ? restOf(line) : Math.min(line.TotalAmc, restOf(line)));
+}
+
+/** Applies what the user typed, with the AMC part that the screen showed for it. */
+export function applyEditedAmoAmount(this: Invoice, amount: number, line: InvoiceItem): void {
+  const { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc } = line;
+  changeAmoPart(this, amount, line, false);
+  carryThrough(this, line, followAmoAmount({ TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc }, line.TotalAmo));
+}
+
+export function applyIkAbatementRate(this: Invoice, rate: number, line: InvoiceItem): void {
+  line.applyIkAbatementRateAndUpdateReimbursableBasis(rate, this);
+  this.applyAmoAmount(line.calculateAmoAmount(), line, true);
+}
+
+const restOf = (line: InvoiceItem) => round(line.TotalAmount - line.TotalAmo, 2);
+
+function changeAmoPart(invoice: Invoice, amount: number, line: InvoiceItem, updateFees: boolean): void {
+  const capped = Math.min(round(amount, 2), line.ReimbursableBasis);
+  invoice.setAmoAmount(capped, capped !== line.calculateAmoAmount(), line);
+  if (updateFees) line.updateTotalAmountAccordingToQualifierCode(invoice.SecureType);
+  line.updateAmoAmountAccordingToQualifierCode();
+}
+
+function carryThrough(invoice: Invoice, line: InvoiceItem, amcIfNotFree: number): void {
+  const amc = line.QualifierCode === QualifierCode.ActeGratuit ? 0 : amcIfNotFree;
+  if (invoice.hasComplementary() && amc !== line.TotalAmc) {
+    // What the STS priced, only they can price again.
+    if (invoice.isAmcPricingBySts()) invoice.removeAmcAmount(line, true);
+    else invoice.applyAmcAmount(amc, invoice.isElectronicAmcFlow(), line, false);
+  }
+  line.updatePatientAmount(invoice);
+  invoice.updateTotals();
+  invoice.removeAllStsDiag();
+}
