@@ -54,7 +54,7 @@ const received = {
     { P01: "3", Id: "1610" },
     { P01: "4", Id: "ByItem" },
   ],
-  G1910: { P01: "unknown" },
+  G1999: { P01: "unknown" },
   G1110: null,
   G101: [],
   G1: { G2: [{ P09: 7 }], P01: null },
@@ -62,19 +62,19 @@ const received = {
 const build = () => buildWithProperties(structuredClone(received), FSVInvoiceContent);
 
 test("each group becomes what its number says; the engine keeps what it doesn't know", () => {
-  const content = build() as FSVInvoiceContent & { G1: Group1; G2: Group2; G1910: object };
+  const content = build() as FSVInvoiceContent & { G1: Group1; G2: Group2; G1999: object };
   expect(content.G1).toBeInstanceOf(Group1);
   expect(content.G1.G2?.[0]).toBeInstanceOf(Group2);
   expect(content.G1110).toBeInstanceOf(Group1110);
   expect(content.G16X0?.map((line) => line.constructor)).toEqual([Group1620, Group1610, Object]);
-  expect(content.G1910).toEqual({ P01: "unknown" });
+  expect(content.G1999).toEqual({ P01: "unknown" });
 });
 
 test("groups are written in the services' order, without empty fields, engine data and what STS only answers", () => {
   expect(buildParamJSon(build())).toBe(
     '{"G1":{"G2":[{"P09":7}]},"G101":[],"G1110":{},' +
       '"G16X0":[{"Id":"1620","P01":"9"},{"Id":"1610","P01":"3"},{"P01":"4","Id":"ByItem"}],' +
-      '"G1910":{"P01":"unknown"},"G2":{"P09":1,"P10":"b"}}',
+      '"G1999":{"P01":"unknown"},"G2":{"P09":1,"P10":"b"}}',
   );
 });
 

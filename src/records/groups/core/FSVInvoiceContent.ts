@@ -2,12 +2,14 @@ import { min } from "../../../foundation/lists/ordering.js";
 import type { Constructor } from "../../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { engine } from "../../../shared.js";
+import type { Group1110 } from "../header/Group1110.js";
+import type { Group16X0 } from "../items/Group16X0.js";
 import { FSVGroup } from "./FSVGroup.js";
 
 /** The groups of one invoice, each under its number: `G1110` and the other headers, the act lines `G16X0`... */
 export class FSVInvoiceContent extends FSVGroup {
-  declare G1110?: { getInvoiceNumber(): number; getInvoiceDate(): Date | null } | null;
-  declare G16X0?: { getInvoiceItemDate(): Date }[] | null;
+  declare G1110?: Group1110 | null;
+  declare G16X0?: Group16X0[] | null;
 
   /** Rebuilds every received group into the class of its number. */
   override finalizeCtorMappings(): void {

@@ -106,3 +106,9 @@ test("unfit SESAM-Vitale components are offered for download where that helps", 
 test("an unknown transport code is refused", () => {
   expect(() => boxOf({ Result: 9 })).toThrow("KelmEnums.HttpQueryResult");
 });
+
+test("an operating system or a stack trace can't bring markup into the box", () => {
+  const Data = { Diagnosis: 1, Os: '"><b>' };
+  expect(boxOf({ Result: STRIncompatibility, Message: "M", Data })?.message).toContain('?os=&quot;&gt;&lt;b&gt;">');
+  expect(boxOf({ Result: HttpQueryResult.ServerError, StackTrace: "at A.<init>" })?.message).toBe("at A.&lt;init&gt;");
+});

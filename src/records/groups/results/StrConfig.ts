@@ -1,3 +1,4 @@
+import * as Strings from "../../../foundation/texts/Strings.js";
 import { engine, globals } from "../../../shared.js";
 
 /** What the services found out about their own SESAM-Vitale components (STR) when these don't fit the request. */
@@ -24,6 +25,7 @@ export class StrConfig {
   }
 
   private linkTo(path: string, text: string): string {
-    return `<a href="${globals.KelmConfig.buildUrlFromController(`${path}?os=${this.Os}`)}">${text}</a>`;
+    const os = Strings.htmlEncode(String(this.Os));
+    return `<a href="${globals.KelmConfig.buildUrlFromController(`${path}?os=${os}`)}">${text}</a>`;
   }
 }

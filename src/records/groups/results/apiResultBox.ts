@@ -1,7 +1,7 @@
 import { ApiResult, ApiResultHelper } from "../../../codes/cards/ApiResult.js";
 import { buildMessageInformationCircleToolTipHtml } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
-import { isNullOrWhiteSpace } from "../../../foundation/texts/Strings.js";
+import * as Strings from "../../../foundation/texts/Strings.js";
 import { sprintf } from "../../../foundation/texts/sprintf.js";
 import type { HttpResult } from "./HttpResult.js";
 
@@ -31,5 +31,5 @@ function wrongPinBox(error: string, tries: string): MessageBoxInfo {
 
 function describe(result: HttpResult): string {
   const message = result.Message || result.toResultBase().Error;
-  return isNullOrWhiteSpace(result.Solution) ? message : `${message}\n\n${result.Solution}`;
+  return Strings.isNullOrWhiteSpace(result.Solution) ? message : `${message}\n\n${result.Solution}`;
 }

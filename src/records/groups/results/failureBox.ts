@@ -4,6 +4,7 @@ import { getBrowserName } from "../../../foundation/environment/Browser.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { firstCharDown } from "../../../foundation/texts/casing.js";
+import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { sprintf } from "../../../foundation/texts/sprintf.js";
 import { globals } from "../../../shared.js";
 import type { HttpResult } from "./HttpResult.js";
@@ -13,7 +14,7 @@ import { StrConfig } from "./StrConfig.js";
 export const failureBox = chooseBy<HttpQueryResult, MessageBoxInfo, [HttpResult]>("KelmEnums.HttpQueryResult", {
   [HttpQueryResult.ServerError]: (result) => {
     const title = result.Title || "Erreur du serveur d'accès aux ressources système";
-    if (result.StackTrace) return new MessageBoxInfo(result.StackTrace, sprintf(title));
+    if (result.StackTrace) return new MessageBoxInfo(escapeText(result.StackTrace), sprintf(title));
     return new MessageBoxInfo(result.toResultBase().Error, title);
   },
   [HttpQueryResult.ServerBusy]: () =>

@@ -1,0 +1,48 @@
+import { FseDreState } from "../../../../codes/transmission/FseDreState.js";
+import { chooseBy } from "../../../../foundation/enums/chooseBy.js";
+import { NullReferenceException } from "../../../../foundation/exceptions/NullReferenceException.js";
+import { toMessageBoxInfo } from "../../../../foundation/exceptions/toMessageBoxInfo.js";
+import { defaultFseTlaRdvTime } from "../../../../foundation/objects/Values.js";
+import type { Invoice } from "../../../invoices/invoice/Invoice.js";
+import { FseTlaTranslateState } from "./FseTlaTranslateState.js";
+import type { SyncCallback } from "./TlaCache.js";
+import type { TlaFseTlaCache } from "./TlaFseTlaCache.js";
+import { type UnloadingDriver, unloadingDriver } from "./unloadingDriver.js";
+
+/** A duplicate, or an FSE without its recipient, is stored but goes into no lot. */
+const importedState = chooseBy<FseTlaTranslateState, FseDreState>("FseTlaDoublonState", {
+  [FseTlaTranslateState.None]: FseDreState.ToBatch,
+  [FseTlaTranslateState.Doublon]: FseDreState.UnloadedDuplicated,
+  [FseTlaTranslateState.ImpossibleCodification]: FseDreState.UnloadedNotTranslated,
+});
+
+/** Saves the FSE of a row as an invoice. The flag of the callback says that its unloaded data are to be removed. */
+export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
+  let driver: UnloadingDriver;
+  let invoice: Invoice;
+  try {
+    driver = unloadingDriver();
+    invoice = toInvoice(row);
+  } catch (error) {
+    callback(toMessageBoxInfo(error), false);
+    return;
+  }
+  driver.selectPrescriberForInvoice(invoice, (box, suppress) => {
+    // The wish to stop only concerns the rows after this one.
+    if (box && box.title !== driver.FLAG_EXIT_ITERATE) return callback(box, false);
+    driver.saveFseTlaInvoice(invoice, row.Id, suppress, (success, failures) =>
+      callback(success ? box : failures, suppress),
+    );
+  });
+}
+
+function toInvoice({ Value, beneficiary, unloadDate, translateState }: TlaFseTlaCache): Invoice {
+  const state = importedState(translateState);
+  const translation = Value?.group.translateResult;
+  if (!translation) throw new NullReferenceException("La FSE TLA n'a pas été traduite.");
+  const { group, hpId, tlaId } = Value;
+  const patient = beneficiary?.linkedPatient;
+  const invoice = translation.toInvoice(group, defaultFseTlaRdvTime(), hpId, patient, group.P01, unloadDate, tlaId);
+  for (const flow of invoice.FseDres ?? []) flow.Status = state;
+  return invoice;
+}

@@ -1,0 +1,2 @@
+export * from "./AdrCallNeededChecker.js";
+export * as AdrHelper from "./AdrHelper.js";
