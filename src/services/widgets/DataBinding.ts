@@ -1,15 +1,24 @@
+import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { addChangeListener, type Change } from "../../platform/changes.js";
+import type { HtmlElement } from "../../platform/elements.js";
+import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
 import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
 import { engine, globals } from "../../shared.js";
+import { setEnabled } from "./fieldBehaviours.js";
+import { getWidget } from "./getWidget.js";
+import { InputWidget } from "./inputs/InputWidget.js";
+import { toPhoneText } from "./inputs/phoneInput.js";
+import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
 
 /** An element of a web page whose "data-bind" attribute binds it to a model. The phones have no such page. */
 export interface BoundElement extends PageElement {
   value?: unknown;
   /** Only fields have one, such as "number". */
   type?: string;
+  checked?: boolean;
   hidden: boolean;
   getAttribute(name: string): string | null;
   setAttribute(name: string, value: string): void;
@@ -30,8 +39,31 @@ interface BindingConverter {
 }
 
 const showValue = (element: BoundElement, value: unknown) => {
-  element.value = value ?? "";
+  if (InputWidget.showIn(element, value)) return;
+  element.value = value instanceof Date && element.type === "date" ? formatDate(value, "yyyy-MM-dd") : (value ?? "");
 };
+
+/** What the user sees of a bound element: a list may stand in for an input. */
+const fieldOf = (element: BoundElement) => getWidget(element, InputWidget)?.field ?? (element as HtmlElement);
+
+function showEnabled(element: BoundElement, isEnabled: boolean): void {
+  const widget = getWidget(element, InputWidget);
+  if (widget) widget.enable(isEnabled);
+  else setEnabled(fieldOf(element), isEnabled);
+}
+
+const showTitle = (element: BoundElement, value: unknown) => fieldOf(element).setAttribute("title", textOf(value));
+
+const boundClasses = new WeakMap<BoundElement, string[]>();
+
+/** The classes of the markup stay; those of the former value go. */
+function showClasses(element: BoundElement, value: unknown): void {
+  const { classList } = fieldOf(element);
+  classList.remove(...(boundClasses.get(element) ?? []));
+  const names = (textOf(value || "").match(/\S+/g) ?? []).filter((name) => !classList.contains(name));
+  classList.add(...names);
+  boundClasses.set(element, names);
+}
 
 const writers = {
   text: (element: BoundElement, value: unknown) => {
@@ -42,18 +74,34 @@ const writers = {
   },
   value: showValue,
   uvalue: showValue,
-  phone: showValue,
+  phone: (element: BoundElement, value: unknown) => showValue(element, toPhoneText(textOf(value))),
+  radio: (element: BoundElement, value: unknown) => {
+    element.checked = isRadioChecked(textOf(element.value), value, radioType(element, value)) ?? element.checked;
+  },
+  checked: (element: BoundElement, value: unknown) => {
+    element.checked = element.type === "radio" ? textOf(value) === element.value : Boolean(value);
+  },
+  enabled: (element: BoundElement, value: unknown) => showEnabled(element, Boolean(value)),
+  disabled: (element: BoundElement, value: unknown) => showEnabled(element, !value),
+  tooltiptext: showTitle,
+  title: showTitle,
+  class: showClasses,
   visible: (element: BoundElement, value: unknown) => {
-    element.hidden = !value;
+    fieldOf(element).hidden = !value;
   },
   invisible: (element: BoundElement, value: unknown) => {
-    element.hidden = Boolean(value);
+    fieldOf(element).hidden = Boolean(value);
   },
 };
 
 /** The bindings of fields, and what the model keeps of a text that the user enters there. */
 const entries: Readonly<Record<string, (text: string, type?: string) => unknown>> = {
-  value: (text, type) => (type !== "number" ? text : text ? Number(text) : null),
+  value: (text, type) => {
+    if (type === "number") return text ? Number(text) : null;
+    // With a time of day the text is read as local time.
+    if (type === "date") return text ? new Date(`${text}T00:00`) : null;
+    return text;
+  },
   uvalue: (text) => text.toUpperCase(),
   phone: (text) => text.replace(/\s/g, ""),
 };
@@ -72,9 +120,14 @@ export function bindSection(section: PageSection, model: object): () => void {
     for (const element of elements) showModel(element, model, field);
   };
   show({ field: "" });
-  const stopListening = addChangeListener(model, show);
+  // A view model's page shows its record, whose changes the view model itself doesn't announce.
+  const children = Object.entries(model).filter(([, child]) => isObservableObject(child));
+  const stops = [
+    addChangeListener(model, show),
+    ...children.map(([name, child]) => addChangeListener(child, ({ field }) => show({ field: `${name}.${field}` }))),
+  ];
   return () => {
-    stopListening();
+    for (const stop of stops) stop();
     for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
   };
 }
@@ -83,17 +136,47 @@ function showModel(element: BoundElement, model: object, changed: string): void 
   for (const binding of Object.keys(writers) as (keyof typeof writers)[]) {
     const path = getDataBindFieldExpr(element, binding);
     // The user may be typing into a field, which only a change of its own member may replace.
-    const isOther = binding in entries && changed !== "" && memberOf(changed) !== memberOf(path ?? "");
-    if (path && !isOther) refreshElement(element, binding, model, path);
+    const isOther = binding in entries && changed !== "" && !isOnSameBranch(changed, path ?? "");
+    if (path && !isOther) refreshElement(element, binding, model, path, getConverter(element));
   }
 }
 
-const memberOf = (path: string) => path.split(/[.[]/)[0];
+/** The markup may name a converter's class, and the one text that it is built with. */
+function getConverter(element: BoundElement): BindingConverter | null {
+  const path = getDataBindFieldExpr(element, "converter");
+  if (!path) return null;
+  const Converter = classAt(path) as new (argument: string | null) => BindingConverter;
+  return new Converter(getDataBindFieldExpr(element, "converterArgs"));
+}
+
+function classAt(path: string): unknown {
+  const Type = evaluatePath(path, {});
+  if (typeof Type === "function") return Type;
+  throw new InvalidOperationException(`Impossible de déterminer le type à partir de ${path}`);
+}
+
+/** Whether two paths are the same, or one leads through the other. */
+function isOnSameBranch(first: string, second: string): boolean {
+  const [a = [], b = []] = [first, second].map((path) => path.match(/[^.[\]]+/g) ?? []);
+  return a.slice(0, b.length).every((step, index) => step === b[index]);
+}
 
 function keepEntry(element: BoundElement, model: object): void {
+  const widget = getWidget(element, InputWidget);
   for (const [binding, read] of Object.entries(entries)) {
-    setModelValue(read(String(element.value), element.type), model, element, binding);
+    const value = widget && binding === "value" ? widget.value : read(String(element.value), element.type);
+    setModelValue(value, model, element, binding);
   }
+  setModelValue(element.type === "radio" ? element.value : element.checked, model, element, "checked");
+  const radioPath = element.checked ? getDataBindFieldExpr(element, "radio") : null;
+  if (!radioPath) return;
+  const Type = radioType(element, readPath(model, radioPath));
+  setModelValue(readRadio(textOf(element.value), Type), model, element, "radio");
+}
+
+function radioType(element: BoundElement, value: unknown): MemberType {
+  const path = getDataBindFieldExpr(element, "type");
+  return path ? (classAt(path) as MemberType) : typeOfValue(value);
 }
 
 function runClicked(element: BoundElement, model: object, event: unknown): void {

@@ -1,6 +1,21 @@
+import { addDays, datePart } from "../../foundation/dates/arithmetic.js";
 import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
+import type { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { toInteger } from "../../foundation/texts/conversions.js";
+import { createElement, type HtmlElement, type PageEvent } from "../../platform/elements.js";
+import {
+  contentSizeOf,
+  heightWithMargins,
+  isDisplayed,
+  rectangleOf,
+  scrollParentOf,
+  styleOf,
+  windowRectangle,
+} from "../../platform/measures.js";
 import { findElement, marginsOf, type PageElement } from "../../platform/page.js";
+import { getWidget } from "./getWidget.js";
+import type { DatePicker } from "./inputs/DatePicker.js";
+import { NumericBox } from "./inputs/NumericBox.js";
 
 /** What the small tools of the web pages touch of an element. The phones show no page of the engine. */
 export interface WidgetElement extends PageElement {
@@ -38,6 +53,25 @@ export function enable(element: WidgetElement, isEnabled: boolean): void {
   else element.classList.toggle("disabled", !isEnabled);
 }
 
+/** A button for the caller to place, which follows the changes of its description. */
+export function createButton(info: ButtonInfo, onClick: (event: PageEvent) => void): HtmlElement {
+  const className = info.isImportant ? "square-bt" : "square-bt not-important-bt";
+  const button = createElement("button", { type: "button", className, innerHTML: info.imageHtml });
+  const caption = createElement("span");
+  button.appendChild(caption);
+  const refresh = () => {
+    visible(button, info.visible);
+    button.style.display = info.visible ? "inline-block" : "none";
+    enable(button, info.enabled);
+    button.title = info.title;
+    caption.innerHTML = info.text;
+  };
+  refresh();
+  info.bind("change", refresh);
+  button.addEventListener("click", onClick);
+  return button;
+}
+
 /** The margins of the first and last child can reach beyond those of the element itself. */
 export function outerHeightWithMargins(element: WidgetElement): number {
   const { firstElementChild: first, lastElementChild: last } = element;
@@ -58,4 +92,48 @@ export function unselectedCbo(id: string, unselectedText: string): void {
     throw new ArgumentException(`Impossible de retrouver le champ de la liste #${id} : la liste a-t-elle été créée ?`);
   }
   if (input.value === unselectedText) input.value = "";
+}
+
+/** Makes numeric boxes tell of each spin and keystroke, and not only when they are left. */
+export function setSoonerChangeEvents(elements: Iterable<HtmlElement>): void {
+  for (const box of [...elements].flatMap((element) => getWidget(element, NumericBox) ?? [])) {
+    box.onSpin(() => box.raiseChange());
+    box.field.addEventListener("keyup", () => {
+      box.raiseChange();
+      box.focus();
+    });
+  }
+}
+
+/** Keeps the end at least so many days after the start. */
+export function setPeriodOnDatePicker(start: DatePicker, end: DatePicker, leastDays = 0): void {
+  start.onChange((date) => {
+    end.min = date ? addDays(datePart(date), leastDays) : new Date(1800, 0, 1);
+  });
+  end.onChange((date) => {
+    start.max = date ? addDays(datePart(date), -leastDays) : new Date(2099, 11, 31);
+  });
+  start.raiseChange();
+  end.raiseChange();
+}
+
+/** The room that the element's siblings take in the flow of the page. */
+export function getSiblingsHeight(element: HtmlElement): number {
+  const takesRoom = (other: HtmlElement) => isDisplayed(other) && styleOf(other, "position") !== "absolute";
+  const siblings = [...(element.parentElement?.children ?? [])].filter((other) => other !== element);
+  return siblings.filter(takesRoom).reduce((total, other) => total + heightWithMargins(other), 0);
+}
+
+export function centerElement(element: HtmlElement): void {
+  element.style.top = `${(windowRectangle().height - heightWithMargins(element)) / 2}px`;
+}
+
+/** Whether the element meets, or lies wholly in, the pane that scrolls it. To touch is to meet. */
+export function isOnScreen(element: HtmlElement, fullVisible = false): boolean {
+  const pane = scrollParentOf(element);
+  const view = pane ? { ...rectangleOf(pane), ...contentSizeOf(pane) } : windowRectangle();
+  const own = rectangleOf(element);
+  const fits = (start: number, length: number, viewLength: number) =>
+    fullVisible ? start >= 0 && start + length <= viewLength : start + length >= 0 && start <= viewLength;
+  return fits(own.left - view.left, own.width, view.width) && fits(own.top - view.top, own.height, view.height);
 }

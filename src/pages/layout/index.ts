@@ -1,0 +1,2 @@
+export * from "./DetailledNewsItem.js";
+export * from "./LayoutController.js";

@@ -1,0 +1,5 @@
+export enum DeleteItemResult {
+  Success = 0,
+  Canceled = 1,
+  Error = 2,
+}

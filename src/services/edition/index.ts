@@ -1,0 +1,14 @@
+export * from "./AbsenceEditionViewModel.js";
+export * from "./BaseViewModel.js";
+export * from "./CovidPositiveTestEditionViewModel.js";
+export * from "./DeleteItemResult.js";
+export * from "./DocViewerViewModel.js";
+export * from "./EditItemReturnType.js";
+export * from "./EditionViewModel.js";
+export * as EditionViewModelHandlers from "./EditionViewModelHandlers.js";
+export * from "./EntityEditionManager.js";
+export * from "./NgapEditionViewModel.js";
+export * from "./PrescriberEditionViewModel.js";
+export * from "./RdvEditionViewModel.js";
+export * from "./SvTrustTransmitterEditionViewModel.js";
+export * from "./VqaEditionModelFactory.js";

@@ -1,0 +1,129 @@
+import { appendElement, type HtmlElement, type PageEvent, setAttributes } from "../../../platform/elements.js";
+import type { Grid, SortDirection } from "./Grid.js";
+import type { GridColumn } from "./GridOptions.js";
+import { cellsOf, visibleCellsOf } from "./GridTables.js";
+
+/** Gives a grid the clicks and keys that its options ask for. */
+export function listenToUser<Item extends object>(grid: Grid<Item>): void {
+  const { body, headerRow } = grid.tables;
+  body.addEventListener("click", ({ target }) => {
+    const cell = cellsOf(grid.rowOf(grid.dataItem(target))).find((candidate) => candidate.contains(target));
+    if (cell) grid.editCell(cell);
+  });
+  body.addEventListener("focusout", ({ target, relatedTarget = null }) => {
+    const cell = grid.editedCell;
+    if (cell?.contains(target) && !cell.contains(relatedTarget)) grid.closeCell();
+  });
+  for (const header of cellsOf(headerRow)) {
+    const column = grid.columnOf(header);
+    if (grid.options.sortable && column?.field && column.sortable !== false) sortOnClick(grid, header, column);
+    if (grid.options.resizable && column) addResizeHandle(grid, header, column);
+  }
+  if (grid.options.navigatable) listenToKeys(grid);
+}
+
+const nextDirections: Readonly<Record<SortDirection, SortDirection | null>> = {
+  ascending: "descending",
+  descending: null,
+};
+
+function sortOnClick<Item extends object>(grid: Grid<Item>, header: HtmlElement, column: GridColumn<Item>): void {
+  header.addEventListener("click", () =>
+    grid.sort(column, grid.sorting?.column === column ? nextDirections[grid.sorting.direction] : "ascending"),
+  );
+}
+
+const narrowestColumn = 10;
+
+function addResizeHandle<Item extends object>(grid: Grid<Item>, header: HtmlElement, column: GridColumn<Item>): void {
+  header.style.position = "relative";
+  const handle = setAttributes(appendElement(header, "span", { className: "resize-handle" }), {
+    style: "position: absolute; inset: 0 0 0 auto; width: 5px; cursor: col-resize; touch-action: none",
+  });
+  let isDragged = false;
+  handle.addEventListener("pointerdown", ({ pointerId = 0 }) => {
+    isDragged = true;
+    handle.setPointerCapture(pointerId);
+  });
+  handle.addEventListener("lostpointercapture", () => {
+    isDragged = false;
+  });
+  handle.addEventListener("pointermove", ({ clientX = 0 }) => {
+    if (!isDragged) return;
+    column.width = Math.max(Math.round(clientX - header.getBoundingClientRect().left), narrowestColumn);
+    grid.setColumnWidth(grid.visibleColumns().indexOf(column), column.width);
+  });
+  // The end of a drag is no request to sort.
+  handle.addEventListener("click", (event) => event.stopPropagation());
+}
+
+/** The visible cells after one, or before it with the nearest first, through all rows. */
+export function cellsBeyond<Item extends object>(
+  grid: Grid<Item>,
+  cell: HtmlElement | null,
+  isBackward: boolean,
+): HtmlElement[] {
+  const cells = grid.rows().flatMap(visibleCellsOf);
+  if (isBackward) cells.reverse();
+  return cells.slice(cell ? cells.indexOf(cell) + 1 : 0);
+}
+
+function listenToKeys<Item extends object>(grid: Grid<Item>): void {
+  const { table } = grid.tables;
+  table.setAttribute("tabindex", "0");
+  table.addEventListener("focus", ({ relatedTarget = null }) => {
+    const [first] = cellsBeyond(grid, null, false);
+    if (first && !table.contains(relatedTarget)) grid.setCurrentCell(first);
+  });
+  table.addEventListener("keydown", (event) => {
+    if (event.key === "Tab") onTab(grid, event);
+    else if (!grid.editedCell) onArrow(grid, event);
+  });
+  listenToEnter(grid);
+}
+
+/** At either end the key is the browser's, which leaves the grid. */
+function onTab<Item extends object>(grid: Grid<Item>, event: PageEvent): void {
+  const [next] = cellsBeyond(grid, grid.currentCell, event.shiftKey ?? false);
+  if (!next) {
+    grid.closeCell();
+    return;
+  }
+  event.preventDefault();
+  grid.editCell(next);
+}
+
+const arrows: Readonly<Record<string, readonly [rows: number, cells: number]>> = {
+  ArrowUp: [-1, 0],
+  ArrowDown: [1, 0],
+  ArrowLeft: [0, -1],
+  ArrowRight: [0, 1],
+};
+
+function onArrow<Item extends object>(grid: Grid<Item>, event: PageEvent): void {
+  const [move, cell] = [arrows[event.key ?? ""], grid.currentCell];
+  if (!move || !cell?.parentElement) return;
+  event.preventDefault();
+  const rows = grid.rows();
+  const row = rows[rows.indexOf(cell.parentElement) + move[0]];
+  const next = visibleCellsOf(row)[visibleCellsOf(cell.parentElement).indexOf(cell) + move[1]];
+  if (!next) return;
+  grid.setCurrentCell(next);
+  grid.select(row);
+}
+
+/** Enter opens or closes the current cell when it is released, after the editor has heard of it. */
+function listenToEnter<Item extends object>(grid: Grid<Item>): void {
+  // An Enter that was pressed elsewhere, as on a link that opens a cell, is released in the grid too.
+  let isPressedHere = false;
+  grid.tables.table.addEventListener("keydown", (event) => {
+    isPressedHere = event.key === "Enter" && !event.target.matches("a, button, textarea");
+    if (isPressedHere) event.preventDefault();
+  });
+  grid.tables.table.addEventListener("keyup", ({ key }) => {
+    if (key !== "Enter" || !isPressedHere) return;
+    isPressedHere = false;
+    if (grid.editedCell) grid.closeCell();
+    else if (grid.currentCell) grid.editCell(grid.currentCell);
+  });
+}

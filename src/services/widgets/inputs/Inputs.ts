@@ -1,0 +1,68 @@
+import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
+import { comboBoxDefaultEmptyValueText } from "../../../foundation/objects/Values.js";
+import type { HtmlElement } from "../../../platform/elements.js";
+import { globals } from "../../../shared.js";
+import { getWidget } from "../getWidget.js";
+import { DatePicker, type DatePickerOptions, dateFormats } from "./DatePicker.js";
+import { DropDownList } from "./DropDownList.js";
+import { TimePicker } from "./TimePicker.js";
+
+export { buildMaskedTextBoxes } from "./maskedText.js";
+export { getPhoneMask, phoneNumberInternational } from "./phoneInput.js";
+export { convertStringRepresentationToDate };
+
+/** Lets a time be keyed in as "930". A text of no such form empties the picker. */
+export function addTimePickerFormatter(input: HtmlElement): void {
+  const convert = () => {
+    const picker = getWidget(input, TimePicker);
+    if (!picker) return;
+    picker.value = convertStringRepresentationToDate(input.value);
+    picker.raiseChange();
+  };
+  // Before the picker tidies its text, and before anyone else hears that the field is left.
+  input.addEventListener("blur", convert, { capture: true });
+  // The click that brings the focus would undo a selection made at once.
+  input.addEventListener("focus", () => setTimeout(() => input.matches(":focus") && input.select?.()));
+}
+
+export function buildTimePicker(input: HtmlElement): TimePicker {
+  const picker = new TimePicker(input);
+  addTimePickerFormatter(input);
+  return picker;
+}
+
+/** The picker is then `getWidget(input, DatePicker)`. */
+export function datePicker(input: HtmlElement, options?: DatePickerOptions | null): HtmlElement {
+  const settings = options ?? {};
+  if (!settings.withTime) settings.parseFormats ??= [...dateFormats];
+  new DatePicker(input, settings);
+  return input;
+}
+
+/** A list of the server's allowance codes after the empty choice, which is all that a failure leaves. */
+export function allowanceCodeCmb(
+  input: HtmlElement,
+  url?: string | null,
+  params?: object | null,
+): DropDownList<string> {
+  const toChoices = (codes: readonly string[]) =>
+    [comboBoxDefaultEmptyValueText(), ...codes].map((text) => ({ value: text, text }));
+  const list = new DropDownList(input, toChoices([]));
+  const request = { url: url ?? "AllowanceSpeciality/GetAllowanceCodes", params: params ?? null };
+  globals.KelmTools.Ajax.getItemResult(request, (result) => {
+    if (!result.isSuccess()) result.showError();
+    else if (Array.isArray(result.Data)) list.setItems(toChoices(result.Data));
+  });
+  return list;
+}
+
+/** An account's number holds capitals and digits only. The rule applies to the inputs that are named after it. */
+export function getAccountRule(input: HtmlElement, ruleName: string): boolean {
+  input.value = input.value.toUpperCase();
+  return !input.getAttribute("name")?.startsWith(ruleName) || /^[A-Z0-9]*$/.test(input.value);
+}
+
+export const overrideOptions = <Options extends object, Overrides extends object>(
+  options: Options | null | undefined,
+  overrides: Overrides | null | undefined,
+): Partial<Options & Overrides> => Object.assign({}, options, overrides);

@@ -1,0 +1,62 @@
+import { round } from "../../../foundation/texts/amounts.js";
+import { type HtmlElement, type PageEvent, raiseEvent } from "../../../platform/elements.js";
+import { ParsingInput } from "./ParsingInput.js";
+
+export interface NumericBoxOptions {
+  min?: number;
+  max?: number;
+  /** The most that are kept; 2 by default. */
+  decimals?: number;
+  /** Shown after the number, such as "€". */
+  unit?: string;
+}
+
+const steps: Readonly<Record<string, number>> = { ArrowUp: 1, ArrowDown: -1 };
+
+/** Takes a decimal comma or point. A number beyond a bound becomes the bound. The arrow keys spin it. */
+export class NumericBox extends ParsingInput<number> {
+  private hasSpun = false;
+
+  constructor(
+    element: HtmlElement,
+    readonly options: NumericBoxOptions = {},
+  ) {
+    super(element);
+    element.type = "text";
+    element.setAttribute("inputmode", "decimal");
+    element.addEventListener("keydown", (event) => this.spin(event));
+    // The browser raises its change only for what was typed.
+    element.addEventListener("blur", () => this.hasSpun && this.raiseChange(), { capture: true });
+    this.onChange(() => {
+      this.hasSpun = false;
+    });
+    this.takeBoundValue();
+  }
+
+  onSpin(listener: () => void): void {
+    this.element.addEventListener("spin", listener);
+  }
+
+  private spin(event: PageEvent): void {
+    const step = steps[event.key ?? ""];
+    if (!step) return;
+    event.preventDefault();
+    this.value = this.limit((this.value ?? 0) + step);
+    this.hasSpun = true;
+    raiseEvent(this.element, "spin");
+  }
+
+  protected parse(text: string): number | null {
+    const digits = text.replace(this.options.unit ?? "", "").replace(/\s/g, "");
+    return /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(digits) ? Number(digits.replace(",", ".")) : null;
+  }
+
+  protected format(value: number): string {
+    return `${String(value).replace(".", ",")} ${this.options.unit ?? ""}`.trim();
+  }
+
+  protected override limit(value: number): number {
+    const { min = -Infinity, max = Infinity, decimals = 2 } = this.options;
+    return round(Math.min(Math.max(value, min), max), decimals);
+  }
+}

@@ -1,0 +1,2 @@
+/** A member's name that the compiler checks. */
+export const of = <T>(key: keyof T & string, _instance?: T): string => key;
