@@ -1,0 +1,85 @@
+import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
+import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { getAllowance } from "../../../records/acts/lookups/rows.js";
+import { Amo } from "../../../records/amo/Amo.js";
+import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import type { BillingContext } from "../BillingContext.js";
+import type { InvoiceContext } from "./InvoiceContext.js";
+
+/** Gives each line the row of its code in the billing context's table. */
+export function initAllowances(this: InvoiceContext, { allowances }: BillingContext): void {
+  for (const line of this.getInvoices().flatMap((invoice) => invoice.InvoiceItems)) {
+    line.allowance = getAllowance(allowances, line.AllowanceCode);
+  }
+}
+
+/** An established invoice keeps the AMO that it was established with, whatever the card says today. */
+export function initInvoicesAmoAndAmoSupport(this: InvoiceContext, billingContext: BillingContext): void {
+  const { amoes, amoCodificationManager } = billingContext;
+  // The others too need their recipient codes: a work accident may yet be sent under the disease risk.
+  for (const amo of amoes) amoCodificationManager.completeAmo(amo);
+  for (const invoice of this.getInvoices()) {
+    if (!invoice.isAlreadyInvoiced() || this.initAlreadyInvoicedInvoices()) applyRiskAmo(invoice, amoes);
+    amoCodificationManager.completeAmo(invoice.AmoSupport?.Amo);
+    invoice.AmcSupport?.setAmoSupport(invoice.AmoSupport);
+  }
+}
+
+/** Only nurses have abatement rates on their kilometres. */
+export function initAllowanceIkAbatements(
+  this: InvoiceContext,
+  invoices: readonly Invoice[],
+  { allowanceIkAbatements }: BillingContext,
+): void {
+  const lines = invoices
+    .filter((invoice) => !invoice.isAlreadyInvoiced() && invoice.Hp?.SpecialityCode === SpecialityCode.Infirmier)
+    .flatMap((invoice) => invoice.InvoiceItems);
+  for (const line of lines.filter(({ allowance }) => allowance?.isIkx())) {
+    line.AutorizedAllowanceIkAbatements = allowanceIkAbatements.filter(
+      (row) => row.AllowanceCode === line.AllowanceCode && row.canBeUsedForDate(line.RdvDate),
+    );
+  }
+}
+
+/** A secure type that was chosen for the run holds for its new invoices. */
+export function initInvoicingSecureTypeAndVitaleReadDuringInvoicing(
+  this: InvoiceContext,
+  mode: InvoiceStepMode,
+  secureType?: SecureType | null,
+  isDegradedDelayed?: boolean | null,
+): void {
+  for (const invoice of this.getInvoices()) {
+    const isChosen = secureType != null && !invoice.isAlreadyInvoiced();
+    invoice.invoicingSecureType = isChosen ? secureType : invoice.SecureType;
+    invoice.delayedDegradedSecureType = isChosen && isDegradedDelayed === true;
+
+    // A card that was read while the prescription was entered isn't asked for again.
+    const isJustEntered = mode === InvoiceStepMode.InvoicingNewPrescription;
+    if (isJustEntered && invoice.isVitaleCardInsertionRequired() && invoice.Patient?.isVitaleRead()) {
+      invoice.vitaleReadDuringInvoicing = true;
+    }
+  }
+}
+
+function applyRiskAmo(invoice: Invoice, amoes: readonly Amo[]): void {
+  const current = invoice.AmoSupport;
+  const code = invoice.getRiskAmoCode(current);
+  const isRight = current?.Amo != null && current.Amo.getAmoCode() === code;
+  const support = isRight ? current : toObservable(current ? unsavedCopyOf(current) : new AmoSupport());
+  if (!isRight) support.Amo = code ? (amoes.find((amo) => amo.getAmoCode() === code) ?? newAmo(code)) : null;
+  support.AmoId = support.Amo?.Id ?? null;
+  invoice.AmoSupport = support;
+  invoice.AmoSupportId = support.Id;
+}
+
+/** The server must take it neither for a duplicate of the stored support nor for a change to it. */
+function unsavedCopyOf(support: AmoSupport): AmoSupport {
+  return Object.assign(buildWithProperties(support, AmoSupport), { Id: Guid.newGuid(), TimeStampDatas: null });
+}
+
+const newAmo = (code: string): Amo => Object.assign(new Amo(code), { Id: Guid.newGuid() });

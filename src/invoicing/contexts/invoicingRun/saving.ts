@@ -1,0 +1,50 @@
+import { eInvoiceDealingStateHelper } from "../../../codes/invoices/eInvoiceDealingState.js";
+import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { assertInvoicesSaved, saveInvoices } from "../../helpers/requests/invoiceSaving.js";
+import type { InvoiceContext } from "./InvoiceContext.js";
+import { isSameInvoice } from "./isSameInvoice.js";
+
+/**
+ * Saves the run's new invoices, also those left without acts, which the server archives. It may be called again
+ * after a failure: what the server has confirmed is then only checked, and never sent a second time.
+ */
+export function saveFseDreOnServer(
+  this: InvoiceContext,
+  callback: (success: boolean) => void,
+  invoices: readonly Invoice[] = this.getInvoices().filter((invoice) => !invoice.isAlreadyInvoiced()),
+): void {
+  const onSuccess = () => callback(true);
+  const onError = (result: ResultBase) => result.showError(() => callback(false));
+  const confirmed = this._confirmedSave;
+  const unsent = invoices.filter((invoice) => !confirmed?.sent.some((sent) => isSameInvoice(sent, invoice)));
+  if (confirmed && !unsent.length) assertInvoicesSaved(confirmed.saved, onSuccess, onError);
+  else send(this, unsent, onSuccess, onError);
+}
+
+/** Whether the server has accepted the save. A failure after that only means that the save isn't verified. */
+export function isSaveConfirmed(this: InvoiceContext): boolean {
+  return this._confirmedSave !== null;
+}
+
+function send(
+  context: InvoiceContext,
+  invoices: Invoice[],
+  onSuccess: () => void,
+  onError: (result: ResultBase) => void,
+): void {
+  const { hpExecuteIds, limitDateTime } = context.getSaveInvoicesParams();
+  const chosenTypes = new Map(invoices.map((invoice) => [invoice, invoice.SecureType]));
+  for (const invoice of invoices) {
+    // The server stores how the invoice was secured in the end.
+    invoice.SecureType = invoice.realSecureType;
+    eInvoiceDealingStateHelper.determineNewInvoiceDealingState(invoice);
+  }
+  const onFailure = (result: ResultBase, isSaved: boolean) => {
+    if (!isSaved) for (const [invoice, type] of chosenTypes) invoice.SecureType = type;
+    onError(result);
+  };
+  saveInvoices(invoices, hpExecuteIds, limitDateTime, false, onSuccess, onFailure, (saved) => {
+    context._confirmedSave = { sent: [...(context._confirmedSave?.sent ?? []), ...invoices], saved };
+  });
+}

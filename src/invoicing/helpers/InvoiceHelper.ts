@@ -1,0 +1,23 @@
+/** What the whole engine shares about invoicing. The first of these stand with the records, which call them too. */
+export * from "../../records/acts/getPmss.js";
+export * from "../../records/amc/getAmcFormula.js";
+export * from "../../records/amo/rightsReferenceDates.js";
+export * from "../../records/groups/formats/fsvFields.js";
+export * from "../../records/vitale/vitaleReadTests.js";
+export * from "./actDates.js";
+export { askPrintNonSVInvoices } from "./afterSave/nonSesamVitale.js";
+export { getMessageQuittance } from "./afterSave/patientTexts.js";
+export * from "./afterSave/payments.js";
+export * from "./afterSave/questions.js";
+export * from "./hostPages/archivedActs.js";
+export * from "./hostPages/attachments.js";
+export * from "./recordDetails.js";
+export * from "./requests/invoiceFetching.js";
+export * from "./requests/invoiceNumbers.js";
+export * from "./requests/invoiceSaving.js";
+export * from "./requests/prescriptionSaving.js";
+export * from "./requests/referenceManagers.js";
+export * from "./rightsMessages/adriRights.js";
+export * from "./rightsMessages/answerButtons.js";
+export * from "./rightsMessages/cardRights.js";
+export * from "./travelLines.js";

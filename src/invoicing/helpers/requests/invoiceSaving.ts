@@ -1,0 +1,63 @@
+import { logError } from "../../../foundation/exceptions/logError.js";
+import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
+import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
+import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
+import { SaveResult } from "../../../foundation/requests/SaveResult.js";
+import { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { globals } from "../../../shared.js";
+import { askForPrinting } from "../afterSave/questions.js";
+
+/**
+ * Saves invoices, has the server verify that they exist, and asks what to print. When `onError` hears `isSaved`, only
+ * the check has failed: saving again would double them. Repeat `assertInvoicesSaved` with what `onSaved` received.
+ */
+export function saveInvoices(
+  invoices: readonly Invoice[],
+  hpExecuteIds: readonly string[] | null,
+  invoicingLimitDate: Date | null,
+  tlaManagement: boolean,
+  onSuccess: () => void,
+  onError: (result: ResultBase, isSaved: boolean) => void,
+  onSaved?: (saved: Invoice[]) => void,
+): void {
+  const params = { _invoices: invoices, _hpExecuteIds: hpExecuteIds, _invoicingLimitDate: invoicingLimitDate };
+  globals.KelmTools.Ajax.getResultBase({ url: "Invoice/SaveInvoices", params, resultClass: SaveResult }, (result) => {
+    if (!result.isSuccess()) {
+      if (result.Status === ResultStatus.Error) {
+        result.Title = "Erreur lors de l'appel au serveur pour enregistrer les factures";
+      }
+      return onError(result, false);
+    }
+    // They are stored whatever the reply holds. Without a readable echo the numbered ones that were sent stand for it.
+    const saved = readEcho(result.Item) ?? invoices.filter(({ InvoiceNumber }) => InvoiceNumber > 0);
+    onSaved?.(saved);
+    if (tlaManagement) onSuccess();
+    else assertInvoicesSaved(saved, onSuccess, (failure) => onError(failure, true));
+  });
+}
+
+/** The check of a save, then its questions. A run whose acts were all excluded has stored no invoice. */
+export function assertInvoicesSaved(
+  saved: readonly Invoice[],
+  onSuccess: () => void,
+  onError: (result: ResultBase) => void,
+): void {
+  if (!saved.length) {
+    onSuccess();
+    return;
+  }
+  const params = { _invoiceNumbers: saved.map(({ InvoiceNumber }) => InvoiceNumber) };
+  globals.KelmTools.Ajax.getResultBase({ url: "Invoice/AssertInvoicesExistence", params }, (result) =>
+    result.isSuccess() ? askForPrinting(saved, onSuccess) : onError(result),
+  );
+}
+
+function readEcho(item: unknown): Invoice[] | null {
+  try {
+    const invoices = rebuildDatas(item, [Invoice]);
+    return invoices?.every((invoice) => invoice instanceof Invoice) ? invoices : null;
+  } catch (error) {
+    logError(error);
+    return null;
+  }
+}

@@ -1,0 +1,14 @@
+export * from "./AmoCodificationManager.js";
+export * from "./AmoRateGettingContext.js";
+export * from "./IncreaseManager.js";
+export * from "./InvoicesGettingResult.js";
+export * from "./InvoicingPrescriptionActsData.js";
+export * from "./IsHolidayReturn.js";
+export * from "./loading/EditingContextLoadingState.js";
+export * as ObjectLoader from "./loading/ObjectLoader.js";
+export * from "./loading/SingletonObjectLoader.js";
+export * from "./SvRspUnclosedSavingInfos.js";
+export * from "./summaries/InvoicablePatientInfo.js";
+export * from "./summaries/InvoicablePrescriptionSummaryInfo.js";
+export * from "./summaries/InvoicableRdvPeriodInfo.js";
+export * from "./TreatmentEditingContext.js";
