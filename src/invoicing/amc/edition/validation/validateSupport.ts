@@ -1,0 +1,126 @@
+import { eCndaModeHelper } from "../../../../codes/runtime/eCndaMode.js";
+import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
+import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
+import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
+import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
+import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
+import { globals } from "../../../../shared.js";
+import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
+import { contractTypeProblem, formatProblem, pecResponseProblem, rightsPeriodProblem } from "./fieldChecks.js";
+import { reportOrganisation } from "./reportOrganisation.js";
+import { type Finding, runSteps, type Validated } from "./steps.js";
+
+type Report = (finding: Finding) => void;
+
+/** What a model's own validation runs before or after its own checks. */
+export function validateSupport(model: Model, onValidated: Validated, restart: () => void): void {
+  const support = model.amcSupport;
+  runSteps(
+    model,
+    [
+      (report) => report(formatProblem(support) ?? contractTypeProblem(support)),
+      (report) => {
+        model.updateRightsPeriodFromUI();
+        report(rightsPeriodProblem(support, model.rightsPeriodMode));
+      },
+      (report) => checkOrganisation(model, restart, report),
+      (report) => checkFormula(model, report),
+      (report) => checkPecResponse(support, report),
+      (report) => confirmClosedRights(support, report),
+    ],
+    (result) => {
+      if (result.success) tieFormula(model);
+      onValidated(result);
+    },
+  );
+}
+
+/** Only a web page can import conventions, and the approval tests use insurers without any. */
+function checkOrganisation(model: Model, restart: () => void, report: Report): void {
+  const { isInHtml, cndaMode } = globals.KelmConfig;
+  const isReported = isInHtml && !eCndaModeHelper.isEnabled(cndaMode) && model.isConventionRequired();
+  model.searchAmc((success, found) => {
+    if (success && isReported && model.amcSupport.AmcId == null)
+      reportOrganisation(model, found ?? [], restart, report);
+    else report(success);
+  });
+}
+
+/** A phone chooses the formula when it invoices. */
+function checkFormula(model: Model, report: Report): void {
+  if (!globals.KelmConfig.isInHtml || !isFormulaMissing(model)) {
+    report(true);
+    return;
+  }
+  showAndCallback(
+    "La formule de calcul de la part complémentaire n'a pas été sélectionnée." +
+      "\n\nSélectionnez-la dès à présent pour éviter de devoir le faire au moment de la facturation.\n\nQue désirez-vous faire ?",
+    "Formule de calcul non indiquée",
+    [
+      { buttonText: "Sélectionner une formule de calcul", dialogResult: DialogResult.Yes },
+      { buttonText: "Enregistrer sans formule", dialogResult: DialogResult.No },
+      { buttonText: "Annuler", dialogResult: DialogResult.Cancel },
+    ],
+    MessageBoxIcon.Warning,
+    (answer) => {
+      if (answer === DialogResult.Yes)
+        globals.TheNotifier.info("Cliquez sur « Rechercher » pour sélectionner la formule.");
+      report(answer === DialogResult.No);
+    },
+  );
+}
+
+const isFormulaMissing = (model: Model) =>
+  model.allowAmcFormulaValidation &&
+  !model.amcSupport.isDefaultAmcFormulaApplicable() &&
+  !model.amcSupport.AmcSupportFormula?.FormulaCode &&
+  !model.isAmcFormulaInVitaleSelected() &&
+  !model.isAmcFormulaNotNeeded();
+
+function checkPecResponse(support: AmcSupportBase, report: Report): void {
+  if (!support.PecResponsePresentation) {
+    // The server takes no missing answer.
+    support.PecResponseByThisAmc ??= false;
+    support.PecPeriodValid ??= false;
+    report(true);
+  } else if (support.PecResponseByThisAmc == null) {
+    const message = "Veuillez indiquer si la réponse de prise en charge est émise par cette complémentaire.";
+    report(["PecResponseByThisAmc", message, "Réponse requise"]);
+  } else if (support.PecResponseByThisAmc) report(pecResponseProblem(support));
+  else confirmPaperInvoice((goesOn) => report(goesOn && pecResponseProblem(support)));
+}
+
+function confirmPaperInvoice(callback: (goesOn: boolean) => void): void {
+  showAndCallback(
+    "Comme la réponse de prise en charge n'est pas émise par cette complémentaire, la facture sera établie en mode Papier.\n\nDésirez-vous poursuivre ?",
+    "Etablir la facture en mode Papier ?",
+    MessageBoxButtons.YesNo,
+    MessageBoxIcon.Warning,
+    (answer) => callback(answer === DialogResult.Yes),
+    MessageBoxDefaultButton.Button2,
+  );
+}
+
+function confirmClosedRights(support: AmcSupportBase, report: Report): void {
+  if (support.RightsPeriodOpened) {
+    report(true);
+    return;
+  }
+  showAndCallback(
+    "Les droits ne sont pas ouverts.\n\nDésirez-vous tout de même enregistrer ?",
+    "Droits non ouverts",
+    MessageBoxButtons.YesNo,
+    MessageBoxIcon.Question,
+    (answer) => report(answer === DialogResult.Yes),
+  );
+}
+
+/** A formula is stored under its support's identifier. A convention is only worth keeping with a formula. */
+function tieFormula(model: Model): void {
+  const support = model.amcSupport;
+  const formula = support.AmcSupportFormula;
+  if (formula) formula.Id = support.Id;
+  else if (!model.isAmcFormulaInVitaleSelected()) support.SelectedConventionCompositeKey = "";
+  support.AmcSupportFormulaId = formula?.Id ?? null;
+}

@@ -1,0 +1,156 @@
+import { beforeEach, describe, expect, it, vi } from "vitest";
+import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
+import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
+import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
+import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
+import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
+import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { first } from "../../../foundation/lists/elements.js";
+import { patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
+import { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
+import { AmcFormulaParam } from "../../../records/amc/formulas/AmcFormulaParam.js";
+import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { aNurse, aPatient } from "../../../records/people/people.fixture.js";
+import { anAmoSupport } from "../../../records/prescriptions/prescriptions.fixture.js";
+import { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
+import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
+import { newPractice, type Practice } from "../../../records/settings/settings.fixture.js";
+import { stubEngine } from "../../../stubEngine.fixture.js";
+import {
+  editAmcSupportFormulaParams,
+  getDefaultAmcSupportFormula,
+  selectAmcSupportFormula,
+} from "../AmcSupportManager.js";
+import { AmcSupportFormulaSelectionContext } from "./AmcSupportFormulaSelectionContext.js";
+
+const tables = { Data: { amcFormulas: [{ Code: "052", Text: "CMU" }] } };
+const chosen = Object.assign(new AmcFormula(), { Code: "010", Text: "Forfait", Expression: "F" });
+const former = () => Object.assign(new AmcSupportFormula(), { Id: "S1", TimeStampDatas: "7", FormulaCode: "020" });
+const mutual = (fields: object = {}) =>
+  patientSupport({ Id: "S1", mutnum: "12345678", CmuOrAmeType: CmuOrAmeType.None, ...fields }, anAmoSupport());
+
+let practice: Practice;
+const done = vi.fn();
+beforeEach(() => {
+  practice = newPractice();
+  done.mockClear();
+  AmcSupportFormulaSelectionContext.cached = null;
+});
+
+interface Outcomes {
+  ruleFailure?: CdcSvRuleException;
+  /** False where the user gives up. */
+  formula?: AmcFormula | null | false;
+}
+
+/** The phases are doubled: the first hands back another instance, on which the second chooses. */
+function select(support: AmcSupportBase, { ruleFailure, formula = chosen }: Outcomes = {}): Invoice[] {
+  const trials: Invoice[] = [];
+  class SchemaPhaseAmo {
+    applyRules(invoices: Invoice[], callback: (...results: unknown[]) => void) {
+      trials.push(...invoices);
+      const result = ruleFailure ? CdcSvRuleApplyResult.Stopped : CdcSvRuleApplyResult.Success;
+      callback(0, result, ruleFailure, [first(invoices).clone()]);
+    }
+  }
+  class PhaseAmcManager {
+    selectAmcSupportFormula(invoice: Invoice, callback: (success: boolean) => void) {
+      Object.assign(invoice, { SelectedConventionCompositeKey: "KEY", AmcFlowType: AmcFlowType.InFse });
+      Object.assign(invoice.AmcSupport ?? {}, { RightsPeriodForcing: true });
+      first(invoice.InvoiceItems).amcFormula = formula || null;
+      callback(formula !== false);
+    }
+  }
+  const getAllHp = vi.fn((_inactive, _cards, reply) => reply(null, [aNurse({ Id: "hp-0" }), aNurse()]));
+  stubEngine({ SchemaPhaseAmo, PhaseAmcManager, HpManager: { getAllHp } });
+  const requests = practice.server.sent.length;
+  selectAmcSupportFormula(support, aPatient(), SecureType.SV_Degraded, done);
+  practice.server.sent[requests]?.reply(tables);
+  return trials;
+}
+
+describe("choosing a formula", () => {
+  it("prices one act of the logged professional, at a date within the rights", () => {
+    Object.assign(practice.config, { logedHpId: "hp-1", specialityCode: SpecialityCode.MasseurKine });
+    const [invoice] = select(mutual(rightsOfYear(2090)));
+    expect(practice.request().params._allowanceCodes).toEqual(["AMK"]);
+    expect(invoice).toMatchObject({
+      HpId: "hp-1",
+      InvoiceItems: [{ AllowanceCode: "AMK", RdvDate: new Date(2090, 0, 1) }],
+    });
+  });
+
+  it("tries it on an invoice that the STS can be asked about", () => {
+    const invoice = first(select(mutual(rightsOfYear(2090))));
+    // What the phases settle before they ask.
+    Object.assign(invoice, { pmssAmount: 3864, AmcFlowType: AmcFlowType.InFse, FlowType: InvoicingFlowType.Fse_Only });
+    expect(invoice.toStsGroups().G16X0).toHaveLength(1);
+  });
+
+  it.each<[string, object, AmcFormula | null, object | null]>([
+    ["gives a support its first formula", {}, chosen, { Id: "S1", FormulaCode: "010", FormulaLabel: "Forfait" }],
+    [
+      "keeps the record of a former one",
+      { AmcSupportFormula: former() },
+      chosen,
+      { TimeStampDatas: "7", FormulaCode: "010" },
+    ],
+    ["without one still keeps the convention", { AmcSupportFormula: former() }, null, null],
+  ])("%s", (_, fields, formula, AmcSupportFormula) => {
+    const support = mutual(fields);
+    select(support, { formula });
+    expect(support).toMatchObject({ SelectedConventionCompositeKey: "KEY", AmcSupportFormula });
+    expect(done.mock.calls).toEqual([[true, AmcFlowType.InFse]]);
+  });
+
+  it.each<Outcomes>([{ formula: false }, { ruleFailure: new CdcSvRuleException() }])(
+    "leaves the support alone after a failure",
+    (outcomes) => {
+      const support = mutual();
+      select(support, outcomes);
+      if (outcomes.ruleFailure) practice.host.press("Ok");
+      expect(support).toMatchObject({ SelectedConventionCompositeKey: "", RightsPeriodForcing: false });
+      expect(done.mock.calls).toEqual([[false, AmcFlowType.None]]);
+    },
+  );
+
+  it("is refused for an ACS without an insurer under the standard procedure", () => {
+    practice.config.invoicingParams = Object.assign(new InvoicingParameter(), {
+      AcsTpiFlow: eAcsTpiFlowType.StandardSvProcedure,
+    });
+    select(mutual({ mutnum: "", CmuOrAmeType: CmuOrAmeType.AcsTpiA }));
+    practice.host.press("Ok");
+    expect([practice.alert().title, done.mock.calls]).toEqual([
+      "Sélection de la formule impossible",
+      [[false, AmcFlowType.None]],
+    ]);
+  });
+
+  it("loads the tables again only for another date; a default formula takes those of any", () => {
+    for (const year of [2090, 2090, 2091]) select(mutual(rightsOfYear(year)));
+    getDefaultAmcSupportFormula(mutual({ CmuOrAmeType: CmuOrAmeType.CmuC }), done);
+    expect(practice.server.sent).toHaveLength(2);
+    expect(done.mock.lastCall).toMatchObject([true, { FormulaCode: "052" }]);
+  });
+});
+
+it("has no default formula for an ordinary mutual, nor after a failed load", () => {
+  getDefaultAmcSupportFormula(mutual(), done);
+  expect(practice.server.sent).toEqual([]);
+  getDefaultAmcSupportFormula(mutual({ CmuOrAmeType: CmuOrAmeType.CmuC }), done);
+  practice.request().fail(500);
+  practice.host.press("Ok");
+  expect(done.mock.calls).toEqual(Array(2).fill([false, null]));
+});
+
+it.each([true, false])("stores the parameters of a formula when their editing ends with %s", (isEdited) => {
+  const editParams = (formula: AmcFormula, callback: (...results: unknown[]) => void) =>
+    callback(isEdited, Object.assign(formula, { AmcFormulaParams: [new AmcFormulaParam()] }));
+  stubEngine({ AmcFormulaParamsEditor: { editParams } });
+  const formula = former();
+  editAmcSupportFormulaParams(formula, done);
+  expect([formula.FormulaParamCount, done.mock.calls]).toEqual([isEdited ? 1 : 0, [[isEdited]]]);
+});

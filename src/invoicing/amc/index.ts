@@ -1,0 +1,14 @@
+export * as AmcSupportManager from "./AmcSupportManager.js";
+export * from "./edition/EditAmcSupportModel.js";
+export * from "./edition/EditAmcSupportModelBase.js";
+export * from "./edition/EditVitaleAmcAmcSupportModel.js";
+export * from "./edition/EditVitaleBeneficiaryAmoServiceAmcSupportModel.js";
+export * from "./edition/EditVitaleMutualAmcSupportModel.js";
+export * from "./formulas/AmcSupportFormulaSelectionContext.js";
+export * from "./kinds/AcsType.js";
+export * from "./kinds/AmeType.js";
+export * from "./kinds/CmuIssuer.js";
+export * from "./kinds/CmuType.js";
+export * from "./kinds/ComplementaryType.js";
+export * as NormedFilesHelper from "./NormedFilesHelper.js";
+export * from "./normedTables/AmcNormedTablesManager.js";

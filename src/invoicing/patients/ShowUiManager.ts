@@ -1,0 +1,52 @@
+import * as Dates from "../../foundation/dates/Dates.js";
+import { toInteger } from "../../foundation/texts/conversions.js";
+import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
+import type { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
+import type { LocalitySelector } from "../../records/vitale/patientFile/LocalitySelector.js";
+
+/** The two birthdays that the user chooses between, written "dd/MM/yyyy". */
+export interface BirthdayCenturyViewModel {
+  readonly vitaleBirthday: string;
+  readonly correctedBirthday: string;
+  readonly patientFullName: string;
+}
+
+/** The views in which the user chooses among what a Vitale card holds. */
+export abstract class ShowUiManager {
+  /** The beneficiary keeps the birthday that the user confirms, or else the one that was read. */
+  openSelectBirthdayCenturyView(beneficiary: VitaleBeneficiaryGeneric, callback: () => void): void {
+    const model = {
+      vitaleBirthday: beneficiary.Birthday,
+      correctedBirthday: aCenturyLater(beneficiary.Birthday),
+      patientFullName: beneficiary.getFullName(),
+    };
+    this.openSelectBirthdayCenturyViewWithModel(model, (birthday) => {
+      if (birthday) beneficiary.Birthday = birthday;
+      callback();
+    });
+  }
+
+  abstract openSelectBirthdayCenturyViewWithModel(
+    model: BirthdayCenturyViewModel,
+    callback: (birthday?: string | null) => void,
+  ): void;
+
+  /** Offers the `VitaleBeneficiaries` of the data. */
+  abstract openSelectBeneficiaryView(
+    vitale: VitaleGeneric,
+    callback: (success: boolean, beneficiary?: VitaleBeneficiaryGeneric | null) => void,
+  ): void;
+
+  /** For consultation only; a phone has no such view. */
+  abstract openShowBefeciariesView(vitale: VitaleGeneric, onClosed: () => void): void;
+
+  abstract buildFromVitaleDataLocalitySelector(): LocalitySelector;
+}
+
+/** Works on the text: a card may hold a day or a month that no calendar has, which must stay as it is. */
+function aCenturyLater(birthday: string): string {
+  const [day, month, year] = birthday.split("/");
+  const laterYear = toInteger(year) + 100;
+  const isLostLeapDay = day === "29" && month === "02" && !Dates.isLeapYear(laterYear);
+  return `${isLostLeapDay ? "28" : day}/${month}/${laterYear}`;
+}

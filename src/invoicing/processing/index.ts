@@ -1,0 +1,2 @@
+export * as AmoPhaseRerun from "./AmoPhaseRerun.js";
+export * from "./InvoiceActionProcessor.js";
