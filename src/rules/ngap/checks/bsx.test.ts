@@ -1,0 +1,125 @@
+import { describe, expect, it } from "vitest";
+import { Ratio } from "../../../codes/acts/Ratio.js";
+import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
+import { first } from "../../../foundation/lists/elements.js";
+import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
+import { InvoicingPrescriptionActsData } from "../../../invoicing/referenceData/InvoicingPrescriptionActsData.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { asStored, failureOf, openNgapPractice } from "../driver.fixture.js";
+import { bsxLinesOf } from "./bsxLines.js";
+
+const from = "02/03/2021";
+
+const packagesOf = (invoice: Invoice) =>
+  bsxLinesOf(invoice).map(({ RdvDate }) => `${RdvDate.getDate()} at ${RdvDate.getHours()}`);
+
+/** "02 08 automatic absent": a BSA of prescription A on 2 March at 08:00, as the server's text has it. */
+function actsData(...rows: string[]) {
+  const json = JSON.stringify(
+    rows.map((row) => ({
+      RdvDate: `2021-03-${row.slice(0, 2)}T${row.slice(3, 5)}:00:00`,
+      AllowanceCode: "BSA",
+      PrescriptionId: row.includes("B") ? "B" : "A",
+      IsAutomaticRatio: row.includes("automatic"),
+      IsPatientAbsent: row.includes("absent"),
+      IsRdvUnaccomplished: row.includes("undone"),
+    })),
+  );
+  return rebuildDatas(JSON.parse(json), [InvoicingPrescriptionActsData]);
+}
+
+describe("different packages on one day", () => {
+  it("name the planned one to delete beside an invoiced one", async () => {
+    const { bill, rulesOver, ...practice } = openNgapPractice();
+    const patient = practice.patient({ FirstName: "Anne", LastName: "A<b>" });
+    const planned = await bill({ "18:00": ["BSB"] }, { from, patient });
+    const rules = rulesOver(planned, asStored(await bill({ "08:00": ["BSA"] }, { from, patient })));
+    const message = failureOf(() => rules.checkDailyDifferentBsxActs())?.message;
+    expect(message).toContain(
+      "<strong>BSA</strong> est facturé à <strong>08h00</strong> et un acte <strong>BSB</strong> est planifié à <strong>18h00</strong> le <strong>02/03/2021</strong>",
+    );
+    expect(message).toMatch(/A&lt;b&gt;.*Supprimez l'acte BSB planifié à 18h00 pour continuer la facturation\.$/i);
+  });
+
+  it("leave the choice while none is invoiced, and pass once both are", async () => {
+    const { bill, rulesOver } = openNgapPractice();
+    const invoice = await bill({ "08:00": ["BSA"], "18:00": ["BSC"] });
+    const check = () => failureOf(() => rulesOver(invoice).checkDailyDifferentBsxActs());
+    expect(check()?.message).toMatch(/BSA<\/strong> est planifié.*Supprimez un des actes pour continuer/);
+    asStored(invoice);
+    expect(check()).toBeNull();
+  });
+});
+
+describe("one package a day", () => {
+  it("is the automatic one, also among lines without an Id", async () => {
+    const { bill, rulesOver } = openNgapPractice();
+    const invoice = await bill({ "08:00": ["BSA"], "18:00": ["BSA"] }, { from });
+    for (const line of invoice.InvoiceItems) line.Id = null;
+    Object.assign(bsxLinesOf(invoice)[1] ?? {}, { Ratio: Ratio.Free, automaticRatio: false });
+    const rules = rulesOver(invoice);
+    rules.calculateAllInvoiceCoefficients();
+    rules.checkDailyDifferentBsxActs();
+    rules.checkDailyBsxActsRatios(actsData("02 08 automatic", "02 18"));
+    rules.removeBsxNgapIfDailyInvoiced();
+    expect(invoice.InvoiceItems.map((line) => `${line.AllowanceCode} ${line.RdvDate.getHours()}`)).toEqual([
+      "BSA 8",
+      "IFI 8",
+      "IFI 18",
+    ]);
+  });
+
+  it("is the invoiced one, or the first to be invoiced, for each patient", async () => {
+    const { bill, rulesOver, patient } = openNgapPractice();
+    const invoice = await bill({ "08:00": ["BSA"], "18:00": ["BSA"] }, { days: 3 });
+    first(invoice.InvoiceItems).Ratio = Ratio.Free;
+    const stored = asStored(await bill({ "20:00": ["BSA"] }, { from }));
+    const another = await bill({ "08:00": ["BSB"] }, { from, patient: patient({ Id: "another" }) });
+    const rules = rulesOver(invoice, stored, another);
+    rules.checkDailyDifferentBsxActs();
+    rules.removeBsxNgapIfDailyInvoiced();
+    expect([invoice, stored, another].map(packagesOf)).toEqual([["1 at 18", "3 at 8"], ["2 at 20"], ["2 at 8"]]);
+  });
+});
+
+describe("a day without an automatic package", () => {
+  const check = async (rows: string[] | null, act = "BSA", cndaMode = eCndaMode.Disabled) => {
+    const { bill, rulesOver, config } = openNgapPractice();
+    const rules = rulesOver(await bill({ "08:00": [act] }, { from }));
+    config.cndaMode = cndaMode;
+    return failureOf(() => rules.checkDailyBsxActsRatios(rows && actsData(...rows)));
+  };
+
+  it.each([
+    [["02 08", "02 18"], '"<strong>Ne pas facturer</strong>".<br /><br />Corrigez la prescription pour poursuivre'],
+    [["04 08 B", "03 08", "02 08"], "Corrigez les prescriptions pour poursuivre"],
+    [
+      ["02 08 automatic undone absent", "02 18"],
+      'Un acte <strong>BSA</strong> est en règle de facturation "<strong>Automatique</strong>" mais celui-ci est marqué comme "<strong>Non réalisé</strong>".<br/><br/>Corrigez la prescription ou le rendez-vous',
+    ],
+    [
+      ["02 08 automatic absent", "02 18", "03 08 automatic absent", "03 18"],
+      'Des actes <strong>BSA</strong> sont en règle de facturation "<strong>Automatique</strong>" mais ne sont pas pris en compte car le patient est <strong>absent</strong>.<br/><br/>Corrigez la prescription pour',
+    ],
+  ])("stops the invoicing: %j", async (rows, advice) => {
+    const failure = await check(rows);
+    expect(failure?.ruleName).toBe("BSA");
+    expect(failure?.message).toContain("Or tous les actes <strong>BSA</strong> du <strong>02/03/2021</strong>");
+    expect(failure?.message).toContain(advice);
+  });
+
+  it("passes without care that day, acts data or BSx lines, and in the certification tests", async () => {
+    expect(await check(["02 08 absent", "02 18 undone"])).toBeNull();
+    expect(await check(null)).toBeNull();
+    expect(await check(["02 08"], "IM")).toBeNull();
+    expect(await check(["02 08"], "BSA", eCndaMode.Enabled)).toBeNull();
+  });
+});
+
+it("an IFA is refused in the passage of a package, not on its day", async () => {
+  const { bill, rulesOver } = openNgapPractice();
+  const nursing = await bill({ "08:00": ["BSA"] });
+  rulesOver(nursing, await bill({ "18:00": ["PLU"] })).checkNgapIncreasesBSX();
+  const together = rulesOver(nursing, await bill({ "08:00": ["PLU"] }));
+  expect(() => together.checkNgapIncreasesBSX()).toThrow("Un acte <strong>IFA</strong> est incompatible");
+});

@@ -1,0 +1,14 @@
+import { AllowancePriceLocation } from "../../../codes/acts/AllowancePriceLocation.js";
+import { CovidSupplementManager } from "./CovidSupplementManager.js";
+
+/** The supplement for a passage in a nursing home. */
+export class EhpadSupplementManager extends CovidSupplementManager {
+  static readonly covidSupplementName = "complément de cotation Covid-19 en EHPAD";
+
+  protected readonly askingField = "IsEhpadSupplementAsked";
+  protected readonly coefficientField = "EhpadSupplementCoefficient";
+  protected readonly coefficients = {
+    [AllowancePriceLocation.Metropolitan]: { AMI: 2.7, AIS: 3.2 },
+    [AllowancePriceLocation.OverSeas]: { AMI: 2.6, AIS: 3.15 },
+  };
+}

@@ -1,0 +1,24 @@
+import type { NgapCareSession } from "../sessions/NgapCareSession.js";
+import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
+import { NgapOverInvoicingValidatorAbs } from "./NgapOverInvoicingValidatorAbs.js";
+import { addedAmong, invoicedAmong } from "./passageActs.js";
+
+/** Of two increases that one passage may not both earn, one is invoiced and the other is added. */
+export abstract class NgapOverInvoicingExclusiveIncreasesValidator extends NgapOverInvoicingValidatorAbs {
+  protected abstract isInvoicedIncrease(act: NgapCareSessionItem): boolean;
+
+  protected abstract isAddedIncrease(act: NgapCareSessionItem): boolean;
+
+  protected findOverInvoicedAct(session: NgapCareSession): NgapCareSessionItem | undefined {
+    if (!this.getCausingActs(session).length) return undefined;
+    return invoicedAmong(session.careSessionItems).find((act) => this.isInvoicedIncrease(act));
+  }
+
+  protected getCausingActs(session: NgapCareSession): NgapCareSessionItem[] {
+    return addedAmong(session.careSessionItems).filter((act) => this.isAddedIncrease(act));
+  }
+
+  protected explainExclusion(invoiced: string, added: string): string {
+    return `il n'est pas autorisé de facturer une ${invoiced} et une ${added} pour un même passage`;
+  }
+}
