@@ -1,0 +1,17 @@
+import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
+import type { DialogResult } from "../../../foundation/messages/DialogResult.js";
+
+/** An answer that lets the run go on. */
+export const goOnButton = (buttonText: string, dialogResult: DialogResult): IDialogResultTextButton => ({
+  buttonText,
+  dialogResult,
+  isImportant: true,
+  htmlImage: '<i class="qfx qfx-check"></i>',
+});
+
+/** An answer that ends the run. */
+export const giveUpButton = (
+  buttonText: string,
+  dialogResult: DialogResult,
+  isImportant = false,
+): IDialogResultTextButton => ({ buttonText, dialogResult, isImportant, htmlImage: '<i class="qfx qfx-close"></i>' });

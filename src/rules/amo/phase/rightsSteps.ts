@@ -1,0 +1,32 @@
+import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
+import { eSuccess } from "../../../codes/runtime/eSuccess.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { engine } from "../../../shared.js";
+import { reportTo, type Step } from "./Step.js";
+
+const toStepResult = chooseBy<eSuccess, CdcSvRuleApplyResult>("kelm.enums.eSuccess", {
+  [eSuccess.Success]: CdcSvRuleApplyResult.Success,
+  [eSuccess.Canceled]: CdcSvRuleApplyResult.Cancelled,
+  [eSuccess.Stopped]: CdcSvRuleApplyResult.Stopped,
+  [eSuccess.Retry]: CdcSvRuleApplyResult.Restart,
+});
+
+export const checkVitaleRequiredReads: Step = (phase, done) => {
+  const checker = new engine.InvoiceVitaleRequiredReadChecker(phase._billingContext.invoiceStepMode);
+  checker.checkVitaleRequiredRead(phase.getToTreatInvoices()).then(
+    phase._guarded((outcome) => done(toStepResult(outcome))),
+    phase._guarded((error) => {
+      throw error;
+    }),
+  );
+};
+
+export const checkADRiRequiredCalls: Step = (phase, done) => {
+  const context = phase._billingContext;
+  const checker = new engine.InvoiceADRiRequiredCallChecker(
+    context.invoiceStepMode,
+    context,
+    context.amoCodificationManager,
+  );
+  checker.processInvoices(phase.getToTreatInvoices(), reportTo(done));
+};
