@@ -1,0 +1,73 @@
+import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
+import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
+import { engine } from "../../../../shared.js";
+import { ForcingIndicatorManager } from "../../forcing/ForcingIndicatorManager.js";
+import type { Correction } from "./Correction.js";
+
+const { OtherThirdPayingMode, OtherAmoThirdPayingMode, ActivateDrp, DropDre } = AmcConventionSelectionAction;
+
+/** The action has changed the invoice, so it counts as carried out whatever the phase then says. */
+export function rerunPhase({ manager, invoice, done }: Correction): void {
+  manager.applyPhaseAmc([invoice], false, false, () => done(true));
+}
+
+/** The letters of the old complementary must go even if the phase stops before it derives them. */
+function recheckLetters({ manager }: Correction, invoices: readonly Invoice[], then: () => void): void {
+  new ForcingIndicatorManager(manager.invoiceContext).recheckInvoiceLevelAmcDomainForcingIndicators(invoices, then);
+}
+
+export function changeFlow(correction: Correction, decision: AmcConventionSelectionAction): void {
+  correction.invoice.applyAmcConventionSelectionAction(decision);
+  recheckLetters(correction, [correction.invoice], () => rerunPhase(correction));
+}
+
+/** In third paying the part is still claimed, on paper. */
+export function stopTeletransmission(correction: Correction): void {
+  changeFlow(correction, correction.invoice.AmcPayingThird ? ActivateDrp : DropDre);
+}
+
+/** AMO third paying has a letter of its own, hence the full check. */
+export function switchAmoThirdPaying(correction: Correction): void {
+  const { manager, invoice } = correction;
+  invoice.applyAmcConventionSelectionAction(OtherAmoThirdPayingMode);
+  new ForcingIndicatorManager(manager.invoiceContext).checkForcingIndicators([invoice], () => rerunPhase(correction));
+}
+
+export function switchAmcThirdPaying(correction: Correction): void {
+  const { invoice, done, resume } = correction;
+  if (!invoice.AmcSupport) {
+    done(false);
+    return;
+  }
+  invoice.AmcSupport.checkPecThirdPayingModeCompatiblity(
+    !invoice.AmcPayingThird,
+    resume((isCompatible) => (isCompatible ? changeFlow(correction, OtherThirdPayingMode) : done(false))),
+  );
+}
+
+export function correctSupport(correction: Correction): void {
+  const { manager, invoice, done, resume } = correction;
+  const onApplied = resume((success: boolean, parts: Invoice[]) => settleNewSupport(correction, success, parts));
+  const wizard = engine.Factory.build().getPrescriptionEditingWizard();
+  wizard.startEditAmcSupport(
+    invoice,
+    resume((success, support, oldSupport) => {
+      if (!success) return done(false);
+      invoice.applyAmcSupport(support, oldSupport, manager.invoiceContext.requireBillingContext(), onApplied);
+    }),
+  );
+}
+
+/**
+ * The only action that lets the phase apply the support's own convention and formula. Where the AMO phase has just
+ * failed it isn't forced on the user again: the invoices stay flagged, and can't be validated until it succeeds.
+ */
+function settleNewSupport(correction: Correction, isAmoPartSettled: boolean, parts: readonly Invoice[]): void {
+  const { manager, invoice, done } = correction;
+  const isSplit = parts.some((part) => part !== invoice);
+  const invoices = isSplit ? manager.invoiceContext.replaceInvoices([invoice], parts) : parts;
+  recheckLetters(correction, invoices, () => {
+    if (isAmoPartSettled) manager.applyPhaseAmc(invoices, true, false, () => done(true));
+    else done(true);
+  });
+}

@@ -1,0 +1,21 @@
+import { toObservable } from "../../../foundation/model/Observable.js";
+import { guarded } from "../../../invoicing/processing/guarded.js";
+import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
+import { engine } from "../../../shared.js";
+import { copyFormula } from "./copyFormula.js";
+import { EditFormulaParamsModel } from "./EditFormulaParamsModel.js";
+
+/** Lets the user enter the values of a formula's parameters. The callback gets the same formula. */
+export function editParams(formula: AmcFormula, callback: (isEdited: boolean, formula: AmcFormula) => void): void {
+  guarded(callback, [false, formula], (done, resume) => {
+    // Parameters that were edited before are observable already, and the screen would change them even if it is left.
+    const model = toObservable(new EditFormulaParamsModel(copyFormula(formula)));
+    engine.UiProvider.singleton.engine2ui.openEditParamsRequired(
+      model,
+      resume((isEdited) => {
+        if (isEdited) formula.AmcFormulaParams = [...model.allParams];
+        done(isEdited, formula);
+      }),
+    );
+  });
+}
