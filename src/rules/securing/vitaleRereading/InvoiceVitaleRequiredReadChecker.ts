@@ -1,0 +1,78 @@
+import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
+import { eSuccess } from "../../../codes/runtime/eSuccess.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
+import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { isObservableObject } from "../../../platform/isObservableObject.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { required } from "../../../records/invoices/required.js";
+import type { Patient } from "../../../records/people/patients/Patient.js";
+import type { IBeneficiaryInfo } from "../../../records/vitale/beneficiary/IBeneficiaryInfo.js";
+import { engine } from "../../../shared.js";
+import { PrescriptionOrInvoiceADRiActionProcessor } from "../adri/PrescriptionOrInvoiceADRiActionProcessor.js";
+import { verifyPrescriptions } from "./verifyPrescriptions.js";
+
+/** Has the Vitale card read again for the invoices that it is going to sign, once for each patient. */
+export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiActionProcessor {
+  /** Why the pass has ended early. An error that was shown leaves it as it is. */
+  private interruption = eSuccess.Stopped;
+
+  /** `Retry` means that the card's data have changed, and the invoicing must start again. */
+  checkVitaleRequiredRead(invoices: Invoice[]): Promise<eSuccess> {
+    return new Promise((resolve) =>
+      this.processInvoices(invoices, (success) => resolve(success ? eSuccess.Success : this.interruption)),
+    );
+  }
+
+  protected _getProcessMessage(): string {
+    return "Contrôle de la validité des données lues en carte Vitale...";
+  }
+
+  protected _processInvoice(invoice: Invoice, callback: SuccessCallback): void {
+    if (!invoice.isVitaleReadRequired()) {
+      callback(true);
+      return;
+    }
+    this.readCardOf(required(invoice, "Patient")).then(
+      (outcome) => {
+        if (outcome !== eSuccess.Success) this.interruption = outcome;
+        callback(outcome === eSuccess.Success);
+      },
+      this._resume((error) => {
+        throw error;
+      }),
+    );
+  }
+
+  private async readCardOf(patient: Patient): Promise<eSuccess> {
+    const { readVitaleAndSelectBeneficiary, updatePatientsForVitale } = engine.PatientManager;
+    const storedCard = patient.getVitale();
+    const card = await readVitaleAndSelectBeneficiary(ReadVitaleCardReason.InvoicingProcess, toBeneficiary(patient));
+    if (!card) return eSuccess.Canceled;
+    // Also where nothing has changed: the file notes the new read.
+    const updated = await updatePatientsForVitale(card, patient, null);
+    if (!updated) return eSuccess.Stopped;
+
+    const invoices = this._invoices.filter(({ PatientId }) => PatientId === patient.Id);
+    if (!card.isSameVitaleDatas(storedCard)) return verifyPrescriptions(patient, invoices);
+    takePatient(invoices, isObservableObject(patient) ? toObservable(updated) : updated);
+    return eSuccess.Success;
+  }
+}
+
+const toBeneficiary = (patient: Patient): IBeneficiaryInfo => ({
+  BeneficiaryType: patient.BeneficiaryType,
+  Birthday: patient.Birthday,
+  BirthRank: patient.BirthRank,
+  RegimeCode: patient.AmoSupport?.getRegimeCode(),
+  SocialSecurityNumber: patient.SocialSecurityNumber,
+  description: patient.getFullName(),
+});
+
+/** The AMC phase knows a patient's invoices by the one object that they share. */
+function takePatient(invoices: readonly Invoice[], patient: Patient): void {
+  for (const invoice of invoices) {
+    invoice.Patient = patient;
+    invoice.PatientId = patient.Id;
+    if (invoice.isVitaleCardInsertionRequired()) invoice.vitaleReadDuringInvoicing = true;
+  }
+}
