@@ -1,0 +1,106 @@
+import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
+import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
+import { required } from "../../../records/invoices/required.js";
+import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
+import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
+import { firstFailure, type ValidateCallback } from "../results.js";
+import type { Problem } from "../treatments/Problem.js";
+import { runSteps } from "../treatments/runSteps.js";
+import { checkAld } from "./checkAld.js";
+import type { EnteredCare } from "./EnteredCare.js";
+import * as entry from "./entryChecks.js";
+import * as fee from "./feeChecks.js";
+import * as forcings from "./forcings.js";
+
+/** From the fourth on they rely on the NGAP act, and from the fifth on on its code. */
+const entryChecks: readonly ((checked: EnteredCare, callback: ValidateCallback) => Problem)[] = [
+  entry.validateBDK,
+  entry.validateHour,
+  entry.validateSelectedNgap,
+  entry.validateAllowanceCode,
+  entry.validateCoefficient,
+  entry.validateFixedIncrease,
+  fee.normalizeInvoicingRatio,
+  fee.validateInvoicingRatioCompatibility,
+  fee.validateExcessAmount,
+  fee.validateQualifierCode,
+];
+
+/** Checks one care act. */
+export class TreatmentCareInputsValidator extends RiskTypeDatasValidator {
+  readonly treatmentEditingContext: TreatmentEditingContext | null;
+
+  /** A wizard's context brings its own reference tables. */
+  constructor(context: InvoiceStepContext, allowPrescriptionInfos?: boolean);
+  constructor(
+    mode: PrescriptionValidationInputsMode,
+    editingContext: TreatmentEditingContext | null,
+    allowPrescriptionInfos?: boolean,
+  );
+  constructor(
+    modeOrContext: PrescriptionValidationInputsMode | InvoiceStepContext,
+    contextOrFlag: TreatmentEditingContext | null | boolean = false,
+    allowPrescriptionInfos = false,
+  ) {
+    super(modeOrContext, contextOrFlag === true || allowPrescriptionInfos);
+    const given = typeof contextOrFlag === "boolean" ? null : contextOrFlag;
+    this.treatmentEditingContext = typeof modeOrContext === "number" ? given : modeOrContext.treatmentEditingContext;
+  }
+
+  /** An answer or a forcing that changes the act calls `restart`, and this run then answers no more. */
+  validate(
+    care: TreatmentCare,
+    treatment: Treatment,
+    prescription: Prescription,
+    restart: (() => void) | null,
+    callback: ValidateCallback,
+  ): void {
+    this._initValidate(restart);
+    const context = required<TreatmentCareInputsValidator, "treatmentEditingContext">(this, "treatmentEditingContext");
+    const checked: EnteredCare = { care, treatment, prescription, context, date: treatment.getCareInfoRefDate() };
+    runSteps(
+      [
+        (next) => next(this.validateEntries(checked, next)),
+        (next) => next(this.validateNgap(checked)),
+        (next) => forcings.checkCoefficientForcing(this, checked, next),
+        (next) => forcings.checkAllowanceForcing(this, checked, next),
+        (next) => forcings.validateIfdCode(this, checked, next),
+        (next) => next(this.validateUse(checked, next)),
+      ],
+      (result) => {
+        if (result.success && !care.AgreementRequired) {
+          care.TreatmentCareAgreement = null;
+          care.TreatmentCareAgreementId = null;
+        }
+        callback(this._keep(result));
+      },
+    );
+  }
+
+  private validateEntries(checked: EnteredCare, callback: ValidateCallback): InputsValidationResult {
+    const result = firstFailure(...entryChecks.map((check) => () => check(checked, callback)));
+    return this.withNote(result, checked);
+  }
+
+  private validateNgap(checked: EnteredCare): InputsValidationResult {
+    const result = checked.care.validateNgapConsistency(checked.context, checked.date);
+    return this._isForSaving() ? this.withNote(result, checked) : result;
+  }
+
+  private validateUse(checked: EnteredCare, callback: ValidateCallback): InputsValidationResult {
+    return firstFailure(
+      () => entry.validateExtraVisitCount(checked),
+      () => entry.validateCounting(checked),
+      () => checkAld(this, checked, callback),
+      () => forcings.checkNgapUtilizationAuthorized(this, checked, callback),
+    );
+  }
+
+  private withNote(result: InputsValidationResult, { prescription, treatment, care }: EnteredCare) {
+    return this._completeInvalidMessageWithPrescriptionInfos(result, prescription, treatment, care);
+  }
+}
