@@ -1,0 +1,13 @@
+export * as KelmToolsPrescriptionHelper from "./KelmToolsPrescriptionHelper.js";
+export * from "./popups/PrescriptionDuplicateEntryModel.js";
+export * from "./popups/PrescriptionStopEntryModel.js";
+export * from "./queries/DuplicatePrescriptionSummaryInfo.js";
+export * from "./queries/InvoicingPrescriptionSummaryInfo.js";
+export * from "./queries/PrescriptionDuplicateInfo.js";
+export * from "./queries/PrescriptionQueryInfo.js";
+export * from "./queries/PrescriptionSavingInfo.js";
+export * from "./queries/PrescriptionToStopInfo.js";
+export * from "./queries/RdvDetailsPrescriptionAndNextRdv.js";
+export * from "./queries/StopPrescriptionSummaryInfo.js";
+export * as PrescriptionTypeHelper from "./treatments/PrescriptionTypeHelper.js";
+export * as TreatmentHelper from "./treatments/TreatmentHelper.js";

@@ -1,0 +1,15 @@
+import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
+import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
+import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
+import { globals } from "../../../shared.js";
+import type { InPrescriptionRdvPlanificationManager } from "../popups/InPrescriptionRdvPlanificationManager.js";
+
+export function openPlanificationWindow(manager: InPrescriptionRdvPlanificationManager): void {
+  const save: ClickHandler = (close) =>
+    manager.savePlanification((success) => close(success, () => manager.planificationSaved()));
+  const popup = new PopupSavePageContext();
+  popup.url = "Agenda/PrescriptionPlanification";
+  popup.model = manager;
+  popup.addElement(new ButtonInfo("Valider", save, { validate: true, imageHtml: ButtonInfo.getOkIconHtml() }));
+  globals.ThePopupManager.openPopup(popup);
+}

@@ -1,0 +1,141 @@
+import { describe, expect, test, vi } from "vitest";
+import { PrescriptionQueryReason } from "../../../codes/prescriptions/PrescriptionQueryReason.js";
+import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
+import { day } from "../../../records/acts/acts.fixture.js";
+import { aPatient } from "../../../records/people/people.fixture.js";
+import { aPrescription, aTreatment } from "../../../records/prescriptions/prescriptions.fixture.js";
+import { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
+import { openWorkflows, remainingSummary } from "../workflows.fixture.js";
+import { getPrescriptionToDuplicate } from "./duplicating.js";
+import { stopPatientPrescriptions, stopPrescription } from "./stopping.js";
+
+describe("duplicating", () => {
+  function duplicate(...summaries: object[]) {
+    const workflows = openWorkflows();
+    const callback = vi.fn();
+    getPrescriptionToDuplicate("p1", callback);
+    workflows.replySummaries(...summaries);
+    return { ...workflows, callback };
+  }
+
+  test("loads the copy that takes over what isn't invoiced", () => {
+    const { server, request, host, alert, popups, callback } = duplicate(remainingSummary);
+    expect(server.sent[0]?.params).toEqual({
+      _invoicingSummaryInfo: { PrescriptionIds: ["p1"], QueryReason: PrescriptionQueryReason.Duplicate },
+    });
+    expect(alert()).toMatchObject({ url: "Prescription/PrescriptionDuplicateEntry", buttonsText: ["Ok", "Annuler"] });
+    host.press("Ok");
+    const start = day("10/03/2021", 8);
+    expect(request().params).toEqual({
+      _gettingInfo: { EditingMode: 4, PrescriptionId: "p1", RdvTransferStartDate: start.toISOString() },
+    });
+    request().reply({ Data: { Id: "copy" } });
+    const prescriptionToDuplicate = { Id: "copy", rdvsTransferStartDateTime: start };
+    expect(callback.mock.calls).toMatchObject([[true, { originalPrescriptionId: "p1", prescriptionToDuplicate }]]);
+    expect(popups.contexts).toEqual([]);
+  });
+
+  test("starts at the first appointment that remains, also where none can be invoiced yet", () => {
+    const { host, request } = duplicate({ InvoicableNotDoneRdvPeriodInfo: remainingSummary.InvoicableRdvPeriodInfo });
+    host.press("Ok");
+    expect(request().params._gettingInfo).toMatchObject({
+      PrescriptionId: "p1",
+      RdvTransferStartDate: day("10/03/2021", 8).toISOString(),
+    });
+  });
+
+  test.each([
+    ["the user cancels", [remainingSummary], "Annuler", undefined],
+    ["all is invoiced", [{ InvoicedRdvPeriodInfo: { RdvCount: 2 } }], "Ok", "Prescription archivée"],
+    ["there is no summary", [], "Ok", "Prescription archivée"],
+    ["there are two summaries", [remainingSummary, remainingSummary], "Ok", expect.stringContaining("Erreur")],
+  ])("fails when %s", (_, summaries, button, title) => {
+    const { host, alert, popups, callback } = duplicate(...summaries);
+    expect(alert().title).toEqual(title);
+    host.press(button);
+    expect(callback.mock.calls).toEqual([[false, null]]);
+    expect(popups.contexts).toEqual([]);
+  });
+
+  test.each([
+    ["ends on a phone", false, [[false, null]], 0],
+    ["leaves the popup of a web page open", true, [], 1],
+  ])("a failed load %s", (_, isInHtml, calls, openPopups) => {
+    const { host, request, config, popups, callback } = duplicate(remainingSummary);
+    config.isInHtml = isInHtml;
+    host.press("Ok");
+    request().reply({ Status: ResultStatus.Message, Message: "Impossible" });
+    host.press("Ok");
+    expect(callback.mock.calls).toEqual(calls);
+    expect(popups.contexts).toHaveLength(openPopups);
+  });
+});
+
+describe("stopping", () => {
+  test("a prescription deletes its appointments, and tells so while the message still shows", () => {
+    const { request, replySummaries, host, alert, popups } = openWorkflows();
+    const onStopped = vi.fn();
+    stopPrescription("p1", onStopped, day("11/03/2021"));
+    expect(request().params).toEqual({
+      _invoicingSummaryInfo: {
+        PrescriptionIds: ["p1"],
+        IncludeInvoicedRdvs: true,
+        QueryReason: PrescriptionQueryReason.Stop,
+      },
+    });
+    replySummaries(remainingSummary);
+    expect(request()).toMatchObject({
+      url: "Prescription/GetPrescriptionToStopInfo",
+      params: { _prescriptionId: "p1" },
+    });
+    request().reply({ Data: { Prescription: { Id: "p1" } } });
+    expect(alert()).toMatchObject({ url: "Prescription/PrescriptionStopEntry", buttonsText: ["Ok", "Annuler"] });
+    host.press("Ok");
+    expect(request().params).toEqual({
+      _summaryInfo: { PrescriptionIds: ["p1"], StopDateTime: day("11/03/2021").toISOString() },
+    });
+    request().reply({ RdvsIds: ["r1"], Message: "1 rendez-vous supprimé" });
+    expect(onStopped.mock.calls).toEqual([[PrescriptionQueryReason.Stop, ["r1"]]]);
+    expect(popups.contexts).toHaveLength(1);
+    host.press("Ok");
+    expect(popups.contexts).toEqual([]);
+  });
+
+  test("that the server refuses leaves no popup behind on a phone", () => {
+    const { request, replySummaries, host, popups } = openWorkflows();
+    const onStopped = vi.fn();
+    stopPatientPrescriptions(aPatient({ Id: "a" }), onStopped);
+    replySummaries(remainingSummary);
+    host.press("Ok");
+    expect(request().url).toBe("Prescription/StopPrescriptions");
+    request().fail(500);
+    host.press("Ok");
+    expect(onStopped).not.toHaveBeenCalled();
+    expect(popups.contexts).toEqual([]);
+  });
+
+  test("says when nothing remains", () => {
+    const { replySummaries, alerts } = openWorkflows();
+    stopPrescription("p1", vi.fn());
+    replySummaries({});
+    stopPatientPrescriptions(aPatient({ Id: "a", LastName: "A<B", FirstName: "Eva" }), vi.fn());
+    replySummaries({});
+    expect(alerts().map(({ title, message }) => [title, message])).toEqual([
+      ["Aucun rendez-vous à arrêter", "<p>Il n'existe pas de rendez-vous à arrêter pour la prescription.</p>"],
+      ["Aucune prescription à arrêter", "<p>Il n'existe pas de prescription à arrêter pour le patient A&lt;B Eva.</p>"],
+    ]);
+  });
+});
+
+test.each([true, false])("the agenda's planning window only closes once it has saved (%s)", (isSaved) => {
+  const { host, popups } = openWorkflows();
+  const planificationSaved = vi.fn();
+  class InPrescriptionRdvPlanificationManager {
+    savePlanification = (callback: (success: boolean) => void) => callback(isSaved);
+    planificationSaved = planificationSaved;
+  }
+  vi.stubGlobal("kelm", { agenda: { InPrescriptionRdvPlanificationManager } });
+  new TreatmentIntervalConfig(aPrescription(), aTreatment()).onShowPlanification();
+  host.press("Valider");
+  expect([planificationSaved.mock.calls.length, popups.contexts.length]).toEqual(isSaved ? [1, 0] : [0, 1]);
+});
