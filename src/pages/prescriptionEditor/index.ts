@@ -1,0 +1,2 @@
+export * from "./PageContext.js";
+export * from "./PrescriptionEditingPageController.js";

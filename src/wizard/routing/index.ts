@@ -1,0 +1,1 @@
+export * as KelmToolsInvoiceStepHelper from "./KelmToolsInvoiceStepHelper.js";

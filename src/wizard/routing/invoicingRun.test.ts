@@ -1,0 +1,115 @@
+import { expect, test, vi } from "vitest";
+import { last } from "../../foundation/lists/elements.js";
+import { toObservable } from "../../foundation/model/Observable.js";
+import { engine, globals } from "../../shared.js";
+import { openWizardPractice } from "../stack/run.fixture.js";
+import { settled } from "../workflows/workflows.fixture.js";
+
+/** An invoicing on a phone, whose summary holds a paper prescription and waits for the user. */
+async function startInvoicing() {
+  const practice = openWizardPractice();
+  const { host, request } = practice;
+  const prescription = await practice.prescribe({ "08:00": ["AMI 4"] });
+  const invoices = await practice.buildInvoices(prescription);
+  const wizard = new engine.InvoiceStepAdmWizard();
+  wizard.startFacturation(() => {}, prescription.Patient);
+  wizard._invoiceStepContext.setPrescription(toObservable(prescription));
+
+  const screens = () => host.sent.filter(({ name }) => name === "ShowUi");
+  const validate = () => {
+    last(screens()).reply({ action: "Validate" });
+    return settled();
+  };
+  const reachNumbering = async () => {
+    await validate();
+    practice.answerSave();
+    request("GetInvoicesContext").reply(invoices);
+    return vi.waitFor(() => request("LockNextInvoiceCount"));
+  };
+  return {
+    ...practice,
+    wizard,
+    validate,
+    reachNumbering,
+    views: () => screens().map(({ request }) => (request as { view: string }).view),
+    endStep: () => wizard.terminateCurrentStep({ goBack: false }),
+    async reachInvoices() {
+      (await reachNumbering()).reply({ Data: 41 });
+      await vi.waitFor(() => expect(wizard.peekJumper()?.getStep()).toBe(400));
+    },
+    saving: () => vi.waitFor(() => request("SaveInvoices")),
+  };
+}
+
+const summary = "PW_PrescriptionSummary";
+const untilInvoices = ["SavePrescription", "GetInvoicesContext", "LockNextInvoiceCount"];
+
+test("a prescription is saved, invoiced and stored", async () => {
+  const { reachInvoices, endStep, saving, request, actions, server, views } = await startInvoicing();
+  await reachInvoices();
+  expect(actions()).toEqual(untilInvoices);
+  expect(server.sent[0]?.params._prescriptionSavingInfo).toMatchObject({ SavingMode: 11 });
+  endStep();
+  (await saving()).reply({});
+  expect(request("AssertInvoicesExistence").params).toEqual({ _invoiceNumbers: [41] });
+  request().reply({});
+  expect(views()).toEqual([summary, "PW_PrescriptionSaved"]);
+  expect(globals.TheWaitPopupManager.isOpen()).toBe(false);
+});
+
+test("after a failed numbering the summary returns, and its validation replaces the saved prescription", async () => {
+  const { reachNumbering, host, views, validate, request } = await startInvoicing();
+  (await reachNumbering()).fail(500);
+  host.press("Ok");
+  expect(views()).toEqual([summary, summary]);
+  await validate();
+  expect(request("ReplacePrescription").params._prescriptionSavingInfo).toMatchObject({
+    SavingMode: 12,
+    OriginalPrescriptionId: "P1",
+  });
+});
+
+test("a failed save is repeated as it was; giving it up keeps the prescription", async () => {
+  const { reachInvoices, endStep, saving, host, alert, actions, views } = await startInvoicing();
+  const format = vi.spyOn(engine.SsvInvoicesFormator.prototype, "formatInvoices");
+  await reachInvoices();
+  endStep();
+  const first = await saving();
+  first.fail(500);
+  host.press("Ok");
+  host.press("Recommencer");
+  const second = await saving();
+  expect(second.params).toEqual(first.params);
+  expect(format).toHaveBeenCalledOnce();
+  format.mockRestore();
+
+  second.fail(500);
+  host.press("Ok");
+  host.press("Annuler");
+  expect(alert().title).toBe("Facture non enregistrée");
+  host.press("Ok");
+  expect(views()).toEqual([summary, "PW_PrescriptionCanceled"]);
+  expect(actions()).toEqual([...untilInvoices, "SaveInvoices", "SaveInvoices"]);
+});
+
+test("no move is heeded while the invoices are being stored", async () => {
+  const { reachInvoices, endStep, saving, wizard, actions, views } = await startInvoicing();
+  await reachInvoices();
+  endStep();
+  await saving();
+  endStep();
+  wizard.terminateCurrentStep({ goBack: true });
+  wizard.cancel();
+  expect(actions()).toEqual([...untilInvoices, "SaveInvoices"]);
+  expect([wizard.peekJumper()?.getStep(), views()]).toEqual([400, [summary]]);
+});
+
+test("cancelling on the invoices screen deletes the prescription", async () => {
+  const { reachInvoices, wizard, actions, request, views } = await startInvoicing();
+  await reachInvoices();
+  wizard.cancel();
+  expect(request()).toMatchObject({ url: "Prescription/DeleteItem", params: { id: "P1" } });
+  request().reply({});
+  expect(actions()).toEqual([...untilInvoices, "DeleteItem"]);
+  expect(views()).toEqual([summary, "PW_PrescriptionCanceled"]);
+});

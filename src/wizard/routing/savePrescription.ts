@@ -1,0 +1,117 @@
+import { InvoiceStepMode, InvoiceStepModeHelper } from "../../codes/prescriptions/InvoiceStepMode.js";
+import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
+import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import type { SaveResult } from "../../foundation/requests/SaveResult.js";
+import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
+import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
+import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
+import { engine, globals } from "../../shared.js";
+import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { announceSaving } from "./announceSaving.js";
+import { attempt } from "./attempt.js";
+import { InvoicingPipeline } from "./InvoicingPipeline.js";
+
+type Wizard = InvoiceStepJumperUiManager;
+type Answer = InvoicablePrescriptionSummaryInfo | null;
+type Reply = SaveResult<InvoicablePrescriptionSummaryInfo>;
+
+/** Saves the validated prescription, and then ends the run or invoices it. */
+export function savePrescription(
+  context: InvoiceStepContext,
+  wizard: Wizard,
+  prescription: Prescription,
+  backToEntry: () => void,
+): void {
+  if (!wizard.acceptsMoves()) return;
+  wizard.suspendMoves();
+  const stay = () => {
+    wizard.resumeMoves();
+    backToEntry();
+  };
+  const onReply = (result: Reply) => {
+    if (!result.isSuccess()) {
+      if (!result.hasTitle()) result.Title = "Erreur lors de l'enregistrement de la prescription";
+      // Nothing could carry the answer to a question of the server, so it is only shown, as the reason.
+      if (result.isInterruptionMessage() && result.hasMessage()) result.Error = result.Message;
+      return result.showError(stay);
+    }
+    const answer = result.Item;
+    const goOn = InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)
+      ? () => invoice(context, wizard, answer, backToEntry)
+      : () => endEntry(context, wizard, answer);
+    attempt<[]>((done) => takeAnswer(context, answer, done), goOn, stay);
+  };
+  attempt((done) => send(context, prescription, done), onReply, stay);
+}
+
+/** The server creates the appointments. What this run has saved before is replaced. */
+function send(context: InvoiceStepContext, prescription: Prescription, callback: (result: Reply) => void): void {
+  const { documents, invoiceStepMode, serverPrescriptions } = context;
+  const previousIds = serverPrescriptions?.flatMap(({ Id }) => Id ?? []) ?? [];
+  if (previousIds.length) replacePrescriptions([prescription], previousIds, false, callback, documents);
+  else
+    savePrescriptions([prescription], InvoiceStepModeHelper.isInvoicing(invoiceStepMode), false, callback, documents);
+}
+
+function takeAnswer(context: InvoiceStepContext, answer: Answer, done: () => void): void {
+  const period = answer?.InvoicableRdvPeriodInfo;
+  // The server may have given the prescription another identifier.
+  const [id, anotherId] = period?.getCreatedPrescriptionIds() ?? [];
+  if (id && !anotherId) context.currentTreatment.Id = id;
+
+  const mode = context.invoiceStepMode;
+  if (mode === InvoiceStepMode.EditingAmcSupport) throw new InvalidEnumException("KelmEnums.InvoiceStepMode", mode);
+  if (InvoiceStepModeHelper.isInvoicing(mode)) {
+    // Before any check that may refuse the answer: they are stored, and must be replaced or deleted from now on.
+    context.serverPrescriptions = period?.Prescriptions.length ? period.getCreatedPrescriptions() : null;
+    if (context.serverPrescriptions) applyServerTimestamps(context.serverPrescriptions, context.treatments);
+    else if (!hasSeveralToInvoice(answer)) {
+      throw new InvalidOperationException("Les prescriptions enregistrées n'ont pas été retournées par le serveur");
+    }
+  }
+  done();
+}
+
+/** With their old stamps, the supports would be refused as a conflict by the next save. */
+function applyServerTimestamps(saved: readonly Prescription[], locals: readonly Prescription[]): void {
+  if (saved.length !== locals.length) {
+    throw new InvalidOperationException(
+      `Le nombre de prescriptions du Serveur (${saved.length}) est différent du nombre de prescriptions Local (${locals.length})`,
+    );
+  }
+  for (const [index, local] of locals.entries()) {
+    for (const name of ["AmoSupport", "AmcSupport"] as const) {
+      const [support, stored] = [local[name], saved[index]?.[name]];
+      if (support && stored && !support.isNew()) support.TimeStampDatas = stored.TimeStampDatas;
+    }
+  }
+}
+
+const hasSeveralToInvoice = (answer: Answer): boolean => (answer?.getPrescriptionIds().length ?? 0) > 1;
+
+/** Where the patient has other prescriptions to invoice, the user says first what the invoicing covers. */
+function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, backToEntry: () => void): void {
+  const patient = context.currentTreatment.Patient;
+  if (answer && hasSeveralToInvoice(answer)) {
+    wizard.resumeMoves();
+    const entry = new engine.InvoicingEntryJumper();
+    entry.initPatient(patient, answer);
+    wizard.pushJumper(entry);
+    return;
+  }
+  const request = {
+    subject: context.serverPrescriptions ?? [],
+    limitDate: context.invoicingLimitDate,
+    adriResults: new Map(patient ? [[patient.Id, patient.getADRiQueryResult()]] : []),
+  };
+  new InvoicingPipeline(context, wizard, request, backToEntry).start();
+}
+
+function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): void {
+  const period = answer?.InvoicableRdvPeriodInfo;
+  const end = () => wizard.endRun(true, period?.Prescriptions[0]);
+  // The prescription is saved, whatever becomes of the printing.
+  if (globals.KelmConfig.isInHtml) attempt<[]>((done) => announceSaving(context, period, done), end, end);
+  else end();
+}

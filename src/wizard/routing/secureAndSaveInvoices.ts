@@ -1,0 +1,85 @@
+import { DialogResult } from "../../foundation/messages/DialogResult.js";
+import { showAndCallback } from "../../foundation/messages/MessageBox.js";
+import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
+import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
+import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
+import { guarded } from "../../invoicing/processing/guarded.js";
+import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
+import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+
+interface SaveTexts {
+  readonly waiting: string;
+  readonly action: string;
+  readonly lostTitle: string;
+  readonly lostMessage: string;
+}
+
+const archiving: SaveTexts = {
+  waiting: "Archivage des actes...",
+  action: "L'archivage des actes",
+  lostTitle: "Actes non archivés",
+  lostMessage: "Les actes n'ont pas pu être archivés.",
+};
+
+const savingOne: SaveTexts = {
+  waiting: "Enregistrement de la facture...",
+  action: "L'enregistrement de la facture",
+  lostTitle: "Facture non enregistrée",
+  lostMessage: "La facture n'a pas pu être enregistrée.",
+};
+
+const savingSeveral = (count: number): SaveTexts => ({
+  waiting: `Enregistrement des ${count} factures...`,
+  action: "L'enregistrement des factures",
+  lostTitle: "Factures non enregistrées",
+  lostMessage: "Les factures n'ont pas être enregistrées.",
+});
+
+/** A failed formatting leaves the user on the invoices screen, with the same numbers. */
+export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
+  wizard.suspendMoves();
+  const onFormatted = (success: boolean) => (success ? saveInvoicesWithRetry(wizard, invoices) : wizard.resumeMoves());
+  guarded(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
+}
+
+/** Ends the run either way: secured invoices can't be changed, so there is no going back to their screen. */
+export function saveInvoicesWithRetry(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
+  const count = invoices.getInvoicableItemsInvoices().length;
+  const texts = [archiving, savingOne][count] ?? savingSeveral(count);
+  const onAnswer = (answer: DialogResult) =>
+    answer === DialogResult.Yes ? saveInvoicesWithRetry(wizard, invoices) : giveUp(wizard, invoices, texts);
+  const onSaveEnded = (success: boolean) => (success ? wizard.endRun(true) : offerRetry(texts, onAnswer));
+  pushAndOpenWaitPopup(texts.waiting, onSaveEnded, (close) =>
+    guarded(close, [false], (done) => invoices.saveFseDreOnServer(done)),
+  );
+}
+
+function offerRetry({ action }: SaveTexts, onAnswer: (answer: DialogResult) => void): void {
+  showAndCallback(
+    `${action} a échoué.\n\nQue désirez-vous faire ?`,
+    "Echec serveur",
+    [
+      { buttonText: "Recommencer", dialogResult: DialogResult.Yes },
+      { buttonText: "Annuler", dialogResult: DialogResult.No },
+    ],
+    MessageBoxIcon.Warning,
+    onAnswer,
+    MessageBoxDefaultButton.Button2,
+  );
+}
+
+function giveUp(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext, texts: SaveTexts): void {
+  const end = (title: string, message: string, notice: string) =>
+    showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Warning, () =>
+      wizard.endRun(false, null, notice),
+    );
+  // Invoicing again what the server has accepted would bill the acts twice.
+  if (invoices.isSaveConfirmed()) {
+    const title = "Enregistrement non vérifié";
+    end(title, "L'enregistrement a été accepté par le serveur, mais n'a pas pu être vérifié.", title);
+    return;
+  }
+  const { lostTitle, lostMessage } = texts;
+  end(lostTitle, `${lostMessage}\n\nVous pouvez tenter de refacturer.`, `${lostTitle}, retentez de facturer.`);
+}

@@ -1,0 +1,3 @@
+export * from "./InvoiceStepInvoiceCreatingWizard.js";
+export * from "./InvoiceStepJumperUiManager.js";
+export * from "./InvoicingWizard.js";

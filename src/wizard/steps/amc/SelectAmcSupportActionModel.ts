@@ -1,0 +1,179 @@
+import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
+import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
+import { InvoiceStepModeHelper } from "../../../codes/prescriptions/InvoiceStepMode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
+import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
+import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
+import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
+import { AmcSupportFromVitaleCard } from "../../../records/amc/support/AmcSupportFromVitaleCard.js";
+import { ownCopyIfAnswered } from "../../../records/amc/support/ownCopyIfAnswered.js";
+import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
+import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import type { Patient } from "../../../records/people/patients/Patient.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { globals } from "../../../shared.js";
+import type { Step, ValidateCallback } from "../../validation/results.js";
+import { failure, runSteps, silentFailure, success } from "../../validation/results.js";
+import { AmcSupportModelBase } from "./AmcSupportModelBase.js";
+import { isSource, requireChoice } from "./choices.js";
+
+const { SelectVitaleADRiAmc, SelectVitaleCardAmc, SelectAttestationAmo, SelectPatientFileAmc } = AmcSupportAction;
+const { EditPrescriptionAmcSupport, IgnoreAmcSupport } = AmcSupportAction;
+
+type Support = AmcSupportBase | null | undefined;
+
+/** The choice of where the complementary of a prescription or of an invoice comes from. It writes on neither. */
+export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
+  static readonly properties = { amcSupportAction: "amcSupportAction" } as const;
+
+  amcSupportAction: AmcSupportAction | null = null;
+  /** What the last successful validation accepted. */
+  amcSupport: AmcSupportBase | null = null;
+  amoSupport: AmoSupport | null;
+  patient: Patient | null;
+  secureType: SecureType | null;
+
+  constructor(
+    context: InvoiceStepContext,
+    public pi: Prescription | Invoice,
+  ) {
+    super(context.invoiceStepMode);
+    this.amoSupport = pi.AmoSupport ?? null;
+    this.patient = pi.Patient ?? null;
+    this.secureType = pi.SecureType;
+  }
+
+  /** Null for an invoice. */
+  abstract getPrescription(): Prescription | null;
+
+  /** Whether the choices are shown at all. */
+  abstract uiIsAmcVisible(): boolean;
+
+  abstract isReadonly(): boolean;
+
+  /** Writes the accepted support on the prescription or the invoice. */
+  abstract transfertAfterValidation(): void;
+
+  uiGetSelectVitaleADRiAmcRadioLabel(): string {
+    return `Sélectionner la complémentaire retournée par ${globals.KelmConfig.adriServiceNameWithArticle}`;
+  }
+
+  uiIsSelectVitaleADRiAmcVisible(): boolean {
+    if (this.amcSupportAction === SelectVitaleADRiAmc) return true;
+    if (!SecureTypeHelper.isElectronicInvoicing(this.secureType)) return false;
+    return this.getPrescription()?.ADRiAmcSupport?.isComplementary() ?? false;
+  }
+
+  /** The rights service knows better than the card, and the degraded mode doesn't use the card at all. */
+  uiIsSelectVitaleCardAmcVisible(): boolean {
+    if (!SecureTypeHelper.isSecureInvoicing(this.secureType)) return false;
+    if (this.amcSupportAction === SelectVitaleCardAmc) return true;
+    return !this.uiIsSelectVitaleADRiAmcVisible() && (this.patient?.isComplementaryInVitale() ?? false);
+  }
+
+  uiIsSelectAttestationAmoVisible(): boolean {
+    if (!this._isAttestationBeneficiaryAmoServiceCode()) return false;
+    return this.amoSupport?.toBeneficiaryAmoServiceInfos().isMutualInBeneficiaryAmoServiceWorkable() ?? false;
+  }
+
+  /** The attestation that the editor starts from. */
+  getPrescriptionAmcSupport(): AmcSupportBase {
+    const own = this.pi.AmcSupport;
+    const support = own && isAttestation(own.RightsSupportType) ? own : newAttestation();
+    // The attestation of the AMO may show a service that stands for a complementary.
+    support.setAmoSupport(this.pi.AmoSupport ?? null);
+    return toObservable(support);
+  }
+
+  isSavingInputsWithoutValidationAllowed(): boolean {
+    return false;
+  }
+
+  saveInputsWithoutValidation(_onSaved: (success: boolean) => void): never {
+    throw new NotImplementedException();
+  }
+
+  override validateInputs(callback: ValidateCallback): void {
+    const refusal = this._refuseChoice();
+    const check = (support: Support) => this.checkSupport(support ?? null, callback);
+    if (refusal) callback(refusal);
+    else if (this.amcSupportAction === SelectVitaleADRiAmc)
+      this.findADRiSupport(check, () => callback(silentFailure()));
+    else check(this.getChosenSupport());
+  }
+
+  protected _isAttestationBeneficiaryAmoServiceCode(): boolean {
+    return this.amoSupport?.isBeneficiaryAmoService() ?? false;
+  }
+
+  /** A prescription that is only saved can leave the choice for later. */
+  protected _refuseChoice(): InputsValidationResult | null {
+    const action = this.amcSupportAction;
+    if (action === EditPrescriptionAmcSupport && !this.pi.AmcSupport) {
+      return failure(
+        "amcSupportAction",
+        "Veuillez saisir <strong>l'attestation papier</strong> présentée par le patient ou <strong>ignorez</strong> la complémentaire.",
+        "Attestation Papier non saisie",
+      );
+    }
+    const isDue = this.secureType !== SecureType.HadSsiad && InvoiceStepModeHelper.isInvoicing(this.invoiceStepMode);
+    return isDue && !isSource(action) && action !== IgnoreAmcSupport
+      ? requireChoice("Sélectionnez la provenance des données de la complémentaire ou ignorez la complémentaire.")
+      : null;
+  }
+
+  /** A stored prescription that is edited without a new request keeps the complementary of the former one. */
+  private findADRiSupport(onFound: (support: Support) => void, onFailed: () => void): void {
+    const { patient, amcSupport } = this;
+    const known = this.getPrescription()?.ADRiAmcSupport;
+    if (known) onFound(ownCopyIfAnswered(known));
+    else if (patient?.isADRiQueryResult()) {
+      AmcSupportManager.buildAmcSupportFromVitaleADRi(patient, true, (isBuilt, built) =>
+        isBuilt ? onFound(ownCopyIfAnswered(built)) : onFailed(),
+      );
+    } else onFound(amcSupport?.isVitaleADRiAmcSupport() ? ownCopyIfAnswered(amcSupport) : null);
+  }
+
+  private getChosenSupport(): Support {
+    const action = this.amcSupportAction;
+    if (action === SelectVitaleCardAmc) return ownCopyIfAnswered(this.patient?.VitaleAmcSupport);
+    if (action === SelectPatientFileAmc) return ownCopyIfAnswered(this.patient?.AttestationAmcSupport);
+    if (action === EditPrescriptionAmcSupport) return this.pi.AmcSupport;
+    return action === SelectAttestationAmo && this._isAttestationBeneficiaryAmoServiceCode() ? newAttestation() : null;
+  }
+
+  private checkSupport(support: AmcSupportBase | null, callback: ValidateCallback): void {
+    runSteps(support ? this.prepareChecks(support) : [], (result) => {
+      if (result.success) this.amcSupport = support;
+      callback(result);
+    });
+  }
+
+  private prepareChecks(support: AmcSupportBase): Step[] {
+    const isCardsOwn = support instanceof AmcSupportFromVitaleCard && support.isVitaleCardAmcSupport();
+    if (isCardsOwn && SecureTypeHelper.isSecureInvoicing(this.secureType)) {
+      support.setVitaleBeneficiaryAmoService(this.patient?.VitaleAmcSupport);
+    }
+    support.setAmoSupport(this.amoSupport);
+    const validator = this._getAmcSupportInputsValidator();
+    const prescription = this.getPrescription();
+    return [
+      (report) =>
+        report(prescription ? validator.validateADRiAmcSupportCompatibility(support, prescription) : success()),
+      (report) => validator.validateRights(support, prescription, report),
+      (report) => validator.validateAttestationRequirement(support, prescription, report),
+    ];
+  }
+}
+
+const isAttestation = isOneOf(RightsSupportType.OrganizationCertificate, RightsSupportType.PatientFile);
+
+/** Its identifier tells later whether the support has changed. */
+const newAttestation = (): AmcSupportBase => Object.assign(new PrescriptionAmcSupport(), { Id: Guid.newGuid() });

@@ -1,0 +1,155 @@
+import { describe, expect, test, vi } from "vitest";
+import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
+import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
+import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import type { SupportFields } from "../../../records/amc/amcSupports.fixture.js";
+import {
+  adriSupport,
+  attestationSupport,
+  patientSupport,
+  rightsOfYear,
+} from "../../../records/amc/amcSupports.fixture.js";
+import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
+import { anInvoice } from "../../../records/invoices/invoices.fixture.js";
+import { required } from "../../../records/invoices/required.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { stored } from "../../../records/prescriptions/prescriptions.fixture.js";
+import { verdict } from "../../../records/settings/settings.fixture.js";
+import { mutualGroup } from "../../../records/vitale/vitale.fixture.js";
+import { openSteps, StepPlayer, submit } from "../steps.fixture.js";
+import { SelectInvoiceAmcSupportActionModel } from "./SelectInvoiceAmcSupportActionModel.js";
+import { SelectPrescriptionAmcSupportActionModel } from "./SelectPrescriptionAmcSupportActionModel.js";
+
+const { None, IgnoreAmcSupport, SelectPatientFileAmc, SelectVitaleCardAmc, SelectVitaleADRiAmc } = AmcSupportAction;
+const { EditPrescriptionAmcSupport, SelectAttestationAmo } = AmcSupportAction;
+
+const mutual = (year: number): SupportFields => ({
+  ...stored("M1"),
+  ...rightsOfYear(year),
+  mutnum: "12345678",
+  DataType: AmcDataType.Mutual,
+  EffectiveGuaranties: "OOOOOOOO",
+});
+
+function openChoice(file: SupportFields | null, values: Partial<Prescription> = {}, mode?: InvoiceStepMode) {
+  const practice = openSteps();
+  const Patient = practice.insured({ AttestationAmcSupport: file && patientSupport(file) });
+  const { context, prescription } = practice.contextOf({ Patient, ...values }, mode);
+  return { ...practice, prescription, model: new SelectPrescriptionAmcSupportActionModel(context, prescription) };
+}
+
+test("a new prescription starts with the file's open complementary, and can do without again", () => {
+  const { model, prescription } = openChoice(mutual(2021));
+  expect([model.amcSupportAction, submit(model), prescription.AmcSupportId]).toEqual([
+    SelectPatientFileAmc,
+    [true],
+    "M1",
+  ]);
+  model.set("amcSupportAction", IgnoreAmcSupport);
+  submit(model);
+  expect(prescription).toMatchObject({ AmcSupport: null, AmcPayingThird: false, amcSupportAction: IgnoreAmcSupport });
+});
+
+test.each([
+  ["Poursuivre avec cette complémentaire", true, "M1"],
+  ["Corriger", false, undefined],
+])("closed rights only reach the prescription with the answer: %s", (answer, isValid, id) => {
+  const { model, prescription, host } = openChoice(mutual(2019));
+  expect(model.amcSupportAction).toBe(None);
+  model.set("amcSupportAction", SelectPatientFileAmc);
+  const outcomes = submit(model);
+  expect(prescription.AmcSupport).toBeUndefined();
+  host.press(answer);
+  expect([outcomes, prescription.AmcSupportId]).toEqual([[isValid], id]);
+});
+
+test("an insurer's answer is taken over as a record of the prescription's own", () => {
+  const formula = Object.assign(new AmcSupportFormula(), stored("F1"));
+  const { model, prescription } = openChoice({
+    ...mutual(2021),
+    PecResponsePresentation: true,
+    AmcSupportFormula: formula,
+  });
+  expect(submit(model)).toEqual([true]);
+  const own = required(prescription, "AmcSupport");
+  expect([own.isNew(), own.AmcSupportFormula?.isNew(), own.AmcSupportFormulaId]).toEqual([
+    true,
+    true,
+    own.AmcSupportFormula?.Id,
+  ]);
+  expect(prescription.Patient?.AttestationAmcSupport).toMatchObject({
+    ...stored("M1"),
+    AmcSupportFormula: stored("F1"),
+  });
+});
+
+test.each([
+  [None, InvoiceStepMode.CreatingPrescription, "valid"],
+  [None, InvoiceStepMode.InvoicingNewPrescription, "amcSupportAction: Complémentaire non sélectionnée"],
+  [SelectVitaleADRiAmc, InvoiceStepMode.InvoicingNewPrescription, "valid"],
+  [EditPrescriptionAmcSupport, InvoiceStepMode.CreatingPrescription, "amcSupportAction: Attestation Papier non saisie"],
+])("choice %i without any complementary, in mode %i: %s", (action, mode, expected) => {
+  const { model } = openChoice(null, {}, mode);
+  model.set("amcSupportAction", action);
+  expect(verdict(model)).toBe(expected);
+});
+
+test("a service that is no longer on the attestation is no longer the choice", () => {
+  const { model } = openChoice(mutual(2021), { ...stored("P1"), amcSupportAction: SelectAttestationAmo });
+  expect(model.amcSupportAction).toBeNull();
+});
+
+test.each([
+  [SecureType.SV_Visite, null, null, [false, true]],
+  [SecureType.SV_Visite, adriSupport(mutual(2021)), null, [true, false]],
+  [SecureType.SV_Visite, adriSupport(mutual(2021)), SelectVitaleCardAmc, [true, true]],
+  [SecureType.SV_Degraded, null, SelectVitaleCardAmc, [false, false]],
+  [SecureType.Paper, adriSupport(mutual(2021)), null, [false, false]],
+])("the rights service and the card are offered by secure type: case %#", (type, ADRiAmcSupport, action, offered) => {
+  const { contextOf, cardHolder } = openSteps();
+  const Patient = cardHolder({}, { G107: mutualGroup() });
+  const { context, prescription } = contextOf({ SecureType: type, Patient, ADRiAmcSupport });
+  const model = Object.assign(new SelectPrescriptionAmcSupportActionModel(context, prescription), {
+    amcSupportAction: action,
+  });
+  expect([model.uiIsSelectVitaleADRiAmcVisible(), model.uiIsSelectVitaleCardAmcVisible()]).toEqual(offered);
+});
+
+describe("the correction of an invoice", () => {
+  function correct() {
+    const practice = openSteps();
+    const former = attestationSupport(mutual(2021));
+    const Patient = practice.insured({ AttestationAmcSupport: patientSupport({ ...mutual(2021), Id: "M2" }) });
+    const invoice = anInvoice(undefined, { AmcSupport: former, Patient });
+    const player = new StepPlayer();
+    const done = vi.fn();
+    player.startEditAmcSupport(invoice, done);
+    return { ...practice, invoice, former, player, done, model: player.model(SelectInvoiceAmcSupportActionModel) };
+  }
+
+  test("changes the invoice when the user goes on", () => {
+    const { model, player, invoice, former, done } = correct();
+    model.set("amcSupportAction", SelectPatientFileAmc);
+    expect([player.validate(), invoice.AmcSupport]).toEqual([[true], former]);
+    player.screen.next();
+    expect(done.mock.calls).toEqual([[true, invoice.Patient?.AttestationAmcSupport, former]]);
+  });
+
+  test.each([None, IgnoreAmcSupport])("refuses the choice %i", (action) => {
+    const { model, player, invoice, former, titles } = correct();
+    model.set("amcSupportAction", action);
+    player.validate();
+    expect([titles(), invoice.AmcSupport]).toEqual([["Complémentaire non sélectionnée"], former]);
+  });
+
+  test("can be given up", () => {
+    const { player, host, done, titles } = correct();
+    player.screen.jumper.askCancelConfirmation();
+    host.press("Abandonner la correction");
+    expect([titles(), done.mock.calls]).toEqual([
+      ["Abandonner la correction des informations de la complémentaire ?"],
+      [[false, null, null]],
+    ]);
+  });
+});

@@ -1,0 +1,161 @@
+import { describe, expect, test } from "vitest";
+import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
+import { EditingRiskType } from "../../../codes/amo/EditingRiskType.js";
+import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
+import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { day } from "../../../records/acts/acts.fixture.js";
+import { adriSupport } from "../../../records/amc/amcSupports.fixture.js";
+import { Amo } from "../../../records/amo/Amo.js";
+import { AmoSupportFromVitaleADRi } from "../../../records/amo/support/AmoSupportFromVitaleADRi.js";
+import { required } from "../../../records/invoices/required.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { asSent, stored } from "../../../records/prescriptions/prescriptions.fixture.js";
+import { EditAmoSupportedCareTypeJPCModel } from "../careType/EditAmoSupportedCareTypeJPCModel.js";
+import { EditFreeCareInfosModel } from "../freeCare/EditFreeCareInfosModel.js";
+import { openSteps, StepPlayer, submit } from "../steps.fixture.js";
+import { InvoiceStepSelectAmoDatasToEdit } from "./InvoiceStepSelectAmoDatasToEdit.js";
+import { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
+import { isFromADRi } from "./supportSources.js";
+
+function openAmoData(
+  values: (practice: ReturnType<typeof openSteps>) => Partial<Prescription> = () => ({}),
+  mode?: InvoiceStepMode,
+) {
+  const practice = openSteps();
+  const { context, prescription } = practice.contextOf(values(practice), mode);
+  const visit = () =>
+    StepPlayer.push(new InvoiceStepSelectAmoDatasToEdit(), context).model(SelectAmoDatasToEditJPCModel);
+  return {
+    ...practice,
+    prescription,
+    visit,
+    model: visit(),
+    onFile: required(required(prescription, "Patient"), "AmoSupport"),
+  };
+}
+
+const withCard = ({ cardHolder }: ReturnType<typeof openSteps>) => ({
+  SecureType: SecureType.SV_Visite,
+  Patient: cardHolder(),
+});
+
+test("what is entered goes on a support of the prescription's own", () => {
+  const { model, prescription, onFile } = openAmoData((practice) => ({ ...withCard(practice), ...stored("P1") }));
+  model.set("ChildBirthAtOtherDate", true);
+  model.set("ChildBirthRealDate", day("20/02/2020"));
+  expect(submit(model)).toEqual([true]);
+  expect(prescription.AmoSupport).toMatchObject({ Id: null, MaternityRiskEndDate: day("03/03/2020") });
+  expect([prescription.AmoSupportId, onFile.ChildBirthAtOtherDate]).toEqual([null, false]);
+
+  model.set("ChildBirthAtOtherDate", false);
+  expect([submit(model), model.MaternityRiskEndDate]).toEqual([[true], null]);
+  expect(prescription.AmoSupport).toBe(onFile);
+});
+
+test("a stored end of the maternity exemption stays", () => {
+  const end = day("20/03/2021");
+  const { model } = openAmoData(({ insured }) => ({
+    Patient: insured(
+      {},
+      { ChildBirthAtOtherDate: true, ChildBirthRealDate: day("20/02/2021"), MaternityRiskEndDate: end },
+    ),
+  }));
+  expect(model.MaternityRiskEndDate).toEqual(end);
+});
+
+test("another fund replaces the identifier of the former one", () => {
+  const { model, prescription } = openAmoData();
+  model.coverageModel.amoSupport.Amo = Object.assign(new Amo("027510001"), stored("A2"));
+  expect(submit(model)).toEqual([true]);
+  expect(asSent(required(prescription, "AmoSupport"))).toMatchObject({ AmoId: "A2" });
+});
+
+test.each([true, false])(
+  "a second visit keeps the coverage that the user must enter (tick left on: %s)",
+  (isTicked) => {
+    const { model, visit, prescription, onFile } = openAmoData();
+    model.set("uiEditAmoCoverageDatas", isTicked);
+    submit(model);
+    expect(visit()).toBe(model);
+    expect([model.uiEditAmoCoverageDatas, submit(model)]).toEqual([true, [true]]);
+    expect(prescription.AmoSupport?.isSameAmoSupportDescription(onFile)).toBe(true);
+  },
+);
+
+test("the end of a service's period can be removed again", () => {
+  const { model, prescription, titles } = openAmoData(withCard);
+  Object.assign(model, {
+    BeneficiaryAmoService: true,
+    BeneficiaryAmoServiceCode: BeneficiaryAmoServiceCode.AcsTpiA,
+    BeneficiaryAmoServiceBegin: day("01/01/2021"),
+    BeneficiaryAmoServiceEnd: day("31/12/2021"),
+  });
+  expect(submit(model)).toEqual([true]);
+  model.BeneficiaryAmoServiceEnd = null;
+  expect([submit(model), prescription.AmoSupport?.BeneficiaryAmoServiceEnd]).toEqual([[true], null]);
+  model.BeneficiaryAmoServiceCode = null;
+  expect([submit(model), titles()]).toEqual([[], ["Code du Service AMO Bénéficiaire requis"]]);
+});
+
+describe("a prescription that was entered with the rights service", () => {
+  const fromService = (): Partial<Prescription> => ({
+    ...stored("P1"),
+    AmoSupport: Object.assign(new AmoSupportFromVitaleADRi(day("15/03/2021")), {
+      Amo: new Amo("027510001"),
+      ADRiRightsPeriodBegin: day("01/01/2020"),
+      ADRiRightsPeriodEnd: day("31/12/2020"),
+    }),
+    AmoSupportId: "S2",
+    AmcSupport: adriSupport({ mutnum: "12345678" }),
+    AmcPayingThird: true,
+  });
+
+  test.each([
+    ["Ignorer la mutuelle du service ADR", true],
+    ["Annuler", false],
+  ])("asks before its complementary is ignored too: %s", (answer, isIgnored) => {
+    const { model, prescription, host } = openAmoData(fromService);
+    model.set("uiIgnoreVitaleADRiDatas", true);
+    const outcomes = submit(model);
+    host.press(answer);
+    expect(outcomes).toEqual([isIgnored]);
+    expect([!prescription.AmcSupport, !prescription.AmcPayingThird, !isFromADRi(prescription.AmoSupport)]).toEqual([
+      isIgnored,
+      isIgnored,
+      isIgnored,
+    ]);
+  });
+
+  test("keeps that support while nothing is ticked", () => {
+    const { model, prescription } = openAmoData(fromService);
+    expect([submit(model), prescription.AmoSupport?.getAmoCode()]).toEqual([[true], "027510001"]);
+  });
+
+  test("compares it with the patient's file, and notes its period", () => {
+    const { model, config } = openAmoData(fromService);
+    expect(model.uiGetAmoCoverageInfosHtml()).toBeNull();
+    config.isADRiFeatureActivated = true;
+    expect(model.uiGetAmoCoverageInfosHtml()).toMatch(
+      /^<strong>En fiche Patient<\/strong>, le patient est rattaché .*\.<br\/><br\/><strong>Pour le service ADR<\/strong>, le patient est rattaché à la caisse 02 751 0001\.<br \/><br \/><u>Notes<\/u> :<br \/>Cette prescription .*<br \/>La <strong>période de droits.*la <strong>date de prescription<\/strong> se situe/,
+    );
+  });
+});
+
+test("free care stays on the prescription when the step is passed again with nothing ticked", async () => {
+  const { cardHolder } = openSteps();
+  const player = new StepPlayer();
+  player.startPrescription(null, cardHolder());
+  const prescription = player._invoiceStepContext.currentTreatment;
+  prescription.PrescriptionDate = day("01/03/2021");
+  await player.walkTo(InvoiceStep.EditAmoSupportedCareType);
+  player.model(EditAmoSupportedCareTypeJPCModel).set("editingRiskType", EditingRiskType.FreeCare);
+  await player.walkTo(InvoiceStep.EditFreeCareInfos);
+  player.model(EditFreeCareInfosModel).set("SmgAmount", 150);
+  expect(player.validate()).toEqual([true]);
+
+  player.popJumper(InvoiceStep.SelectAmoDatasToEdit);
+  expect([player.model(SelectAmoDatasToEditJPCModel).isSomethingEdited(), player.validate()]).toEqual([false, [true]]);
+  expect(prescription.AmoSupport).toMatchObject({ Id: null, SmgSupport: true, SmgAmount: 150 });
+  expect(prescription.Patient?.AmoSupport).toMatchObject({ SmgSupport: false, SmgAmount: 0 });
+});

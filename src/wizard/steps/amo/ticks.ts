@@ -1,0 +1,159 @@
+import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
+import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { addDays } from "../../../foundation/dates/arithmetic.js";
+import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
+import * as AdrHelper from "../../../services/adri/AdrHelper.js";
+import { engine, globals } from "../../../shared.js";
+import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
+import { hasADRiData, isFromADRi, sharesPatientSupport } from "./supportSources.js";
+
+// Each kind of data on the AMO screen is entered behind a tick of its own.
+
+type Model = SelectAmoDatasToEditJPCModel;
+
+/** The maternity exemption ends that many days after the birth. */
+const exemptedDaysAfterBirth = 12;
+
+const reactions = new Map<string, (model: Model) => void>([
+  ["uiIgnoreVitaleADRiDatas", followIgnoring],
+  ["uiEditAmoCoverageDatas", followCoverageTick],
+  ["BeneficiaryAmoService", followServiceTick],
+  ["ChildBirthAtOtherDate", followChildBirthTick],
+  ["ChildBirthRealDate", followChildBirthDate],
+]);
+
+export function _followChange(this: Model, field: string): void {
+  reactions.get(field)?.(this);
+}
+
+/** At each visit of the step, since the secure type or the patient's rights may have changed meanwhile. */
+export function updateItemsToEdit(this: Model): void {
+  const { prescription } = this;
+  const isWithCard = prescription.isVitaleSecureType();
+  this.set(
+    "uiAmoCoverageText",
+    isWithCard || prescription.Patient?.isADRiQueryResult()
+      ? "Une exonération du ticket modérateur (ALD...)"
+      : "Une prise en charge par la sécurité sociale (ALD, régime local...)",
+  );
+  const hasNoOwnSupport = !prescription.AmoSupport || sharesPatientSupport(prescription);
+  if (!globals.KelmConfig.isInHtml && prescription.isNew() && hasNoOwnSupport) {
+    engine.KelmToolsInvoiceStepHelper.clonePatientAmoSupportAndApplyToPrescription(prescription);
+  }
+  const own = prescription.AmoSupport;
+  // Without a card and without the rights service, the coverage is the user's to enter.
+  const mustEnterCoverage = !isWithCard && !hasADRiData(prescription);
+  const edited = this.coverageModel.amoSupport;
+  // An earlier visit that turned the tick off has emptied the form, which would now replace the real coverage.
+  if (mustEnterCoverage && own && !this.uiEditAmoCoverageDatas && !edited.Amo)
+    IAmoCoverageDatasHelper.applyAmo(own, edited, true);
+  if (own && !isFromADRi(own) && !sharesPatientSupport(prescription)) {
+    // In one go: turned off even for a moment, the tick would empty the coverage.
+    const isExempted = Boolean(own.AldBeneficiary || own.LocalPlan || own.WarPensioner);
+    this.set("uiEditAmoCoverageDatas", isExempted || mustEnterCoverage);
+    this.set("BeneficiaryAmoService", own.BeneficiaryAmoService === true);
+    this.set("ChildBirthAtOtherDate", own.ChildBirthAtOtherDate === true);
+  } else if (mustEnterCoverage) this.set("uiEditAmoCoverageDatas", true);
+}
+
+export function uiIsIgnoreVitaleADRiDatasVisible(this: Model): boolean {
+  const { prescription } = this;
+  if (!prescription.isNew() && prescription.IgnoreADRiDatas) return true;
+  return this.context.isPrescriptionEditing() ? hasADRiData(prescription) : isFromADRi(prescription.AmoSupport);
+}
+
+/** Until the card is read, the rights service is the only source. */
+export function uiIsIgnoreVitaleADRiDatasDisabled(this: Model): boolean {
+  return AdrHelper.isAdriCallMandatory(this.prescription.SecureType, this.prescription.Patient);
+}
+
+export function uiIsSelectAmoContainerVisible(this: Model): boolean {
+  return this.uiEditAmoCoverageDatas;
+}
+
+/** Greys both ticks; no secure type does. */
+export function uiIsEditAmoDatasDisabled(this: Model): boolean {
+  return false;
+}
+
+/** Where no other source gives the coverage, its tick stays on. */
+export function uiIsEditAmoCoverageDatasCheckBoxDisabled(this: Model): boolean {
+  const { prescription } = this;
+  const isIgnored = this.uiIsIgnoreVitaleADRiDatasVisible() && this.uiIgnoreVitaleADRiDatas;
+  const isFromService = prescription.isSvDegradedSecureType() && hasADRiData(prescription) && !isIgnored;
+  return isLocked(this) || !(prescription.isVitaleSecureType() || isFromService);
+}
+
+export function uiIsEditBeneficiaryAmoServiceDisabled(this: Model): boolean {
+  return isLocked(this);
+}
+
+export function isAnyCoverageDatas(this: Model): boolean {
+  const { AmoId, AmoCoverageText, LocalPlan, AldBeneficiary, WarPensioner } = this.coverageModel.amoSupport;
+  const hasCoverage = this.coverageModel.isCoverageTextEditingAllowed() && ((AmoId && AmoCoverageText) || LocalPlan);
+  return Boolean(hasCoverage || AldBeneficiary || WarPensioner);
+}
+
+export function isAnyBeneficiaryAmoServiceDatas(this: Model): boolean {
+  const hasCode = (this.BeneficiaryAmoServiceCode ?? BeneficiaryAmoServiceCode.None) !== BeneficiaryAmoServiceCode.None;
+  return hasCode || this.BeneficiaryAmoServiceBegin != null || this.BeneficiaryAmoServiceEnd != null;
+}
+
+/** The rights document stays. */
+export function clearCoverageDatas(this: Model): void {
+  const empty = new AmoSupport();
+  IAmoCoverageDatasHelper.applyMisc(empty, this.coverageModel.amoSupport);
+  IAmoCoverageDatasHelper.applyAmo(empty, this.coverageModel.amoSupport, true);
+}
+
+export function clearBeneficiaryAmoServiceDatas(this: Model): void {
+  this.set("BeneficiaryAmoServiceCode", BeneficiaryAmoServiceCode.None);
+  this.set("BeneficiaryAmoServiceBegin", null);
+  this.set("BeneficiaryAmoServiceEnd", null);
+}
+
+export function clearChildBirthRealDatas(this: Model): void {
+  this.set("ChildBirthRealDate", null);
+  this.set("MaternityRiskEndDate", null);
+}
+
+const isLocked = (model: Model) => model.uiIsEditAmoDatasDisabled() || !model.context.isPrescriptionEditing();
+
+function followIgnoring(model: Model): void {
+  if (!model.uiIgnoreVitaleADRiDatas) {
+    model.set("uiEditAmoCoverageDatas", false);
+    model.set("BeneficiaryAmoService", false);
+  } else if (!model.prescription.isVitaleSecureType()) model.set("uiEditAmoCoverageDatas", true);
+  model.notifyChange("uiIsEditAmoCoverageDatasCheckBoxDisabled()");
+  model.notifyChange("uiIsEditBeneficiaryAmoServiceDisabled()");
+  model.coverageModel.setIgnoreAmoSupportFromADRi(model.uiIgnoreVitaleADRiDatas);
+}
+
+/** The answer of the rights service can only be taken whole. */
+function ignoreRightsService(model: Model): void {
+  if (model.uiIsIgnoreVitaleADRiDatasVisible()) model.set("uiIgnoreVitaleADRiDatas", true);
+}
+
+function followCoverageTick(model: Model): void {
+  if (model.uiEditAmoCoverageDatas) {
+    ignoreRightsService(model);
+    // The approval tests want the coverage keyed in.
+    if (eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) model.clearCoverageDatas();
+  } else if (model.isAnyCoverageDatas()) model.clearCoverageDatas();
+  model.notifyChange("uiIsSelectAmoContainerVisible()");
+}
+
+function followServiceTick(model: Model): void {
+  if (model.BeneficiaryAmoService) ignoreRightsService(model);
+  else if (model.isAnyBeneficiaryAmoServiceDatas()) model.clearBeneficiaryAmoServiceDatas();
+}
+
+function followChildBirthTick(model: Model): void {
+  if (!model.ChildBirthAtOtherDate) model.clearChildBirthRealDatas();
+}
+
+function followChildBirthDate(model: Model): void {
+  const birth = model.ChildBirthRealDate;
+  if (birth) model.set("MaternityRiskEndDate", addDays(birth, exemptedDaysAfterBirth));
+}

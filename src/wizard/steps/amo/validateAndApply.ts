@@ -1,0 +1,95 @@
+import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
+import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
+import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { globals } from "../../../shared.js";
+import { AmcSupportInputsValidator } from "../../validation/coverage/AmcSupportInputsValidator.js";
+import type { ValidateCallback } from "../../validation/results.js";
+import { questionBox, runSteps, silentFailure, success, textButton } from "../../validation/results.js";
+import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
+import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
+import { SelectAmoDatasToEditJPCModelAmoBuilder } from "./SelectAmoDatasToEditJPCModelAmoBuilder.js";
+import { isFromADRi } from "./supportSources.js";
+
+type Model = SelectAmoDatasToEditJPCModel;
+
+const { Ok, Cancel } = DialogResult;
+
+/** Checks the AMO data screen, and only then gives the prescription its supports. */
+export function validateAndApply(model: Model, callback: ValidateCallback): void {
+  confirmAmcLoss(model, (goesOn, dropsAmc) => {
+    if (!goesOn) return callback(silentFailure());
+    // A web page validates the coverage form itself.
+    const checksCoverage = model.uiEditAmoCoverageDatas && !globals.KelmConfig.isInHtml;
+    runSteps(
+      [
+        (report) => (checksCoverage ? model.coverageModel.validateInputs(report) : report(success())),
+        (report) => report(model.validateMaternityOtherDate()),
+        (report) => report(model.validateBeneficiaryAmoServiceCode()),
+        (report) => applyToPrescription(model, dropsAmc, (isApplied) => report(new InputsValidationResult(isApplied))),
+      ],
+      callback,
+    );
+  });
+}
+
+const buildSupport = (model: Model, callback: AmoSupportCallback) =>
+  new SelectAmoDatasToEditJPCModelAmoBuilder(model).buildAmoSupport(callback);
+
+const isCompatible = ({ context }: Model, amc: AmcSupportBase | null | undefined, amo: AmoSupport | null | undefined) =>
+  new AmcSupportInputsValidator(context, false).isADRiAmcSupportCompatible(amc, amo);
+
+/** A complementary from the rights service can't always stay when the service's mandatory rights are ignored. */
+function confirmAmcLoss(model: Model, callback: (goesOn: boolean, dropsAmc: boolean) => void): void {
+  if (!model.isVitaleADRiDatasIgnored()) {
+    callback(true, false);
+    return;
+  }
+  buildSupport(model, (isBuilt, support) => {
+    if (!isBuilt || isCompatible(model, model.prescription.AmcSupport, support)) return callback(isBuilt, false);
+    const ofService = globals.KelmConfig.adriServiceNameWithPreposition;
+    showAndCallback(
+      questionBox({
+        title: `Mutuelle ${ofService} incompatible`,
+        message:
+          `En ignorant les droits ${ofService}, la mutuelle actuellement sélectionnée provenant de ce même service sera également ignorée.` +
+          "\n\nEn cas de besoin, vous pouvez indiquer une autre mutuelle dans l'onglet « AMC » de la prescription.",
+        buttons: [textButton(`Ignorer la mutuelle ${ofService}`, Ok, "delete"), textButton("Annuler", Cancel, "close")],
+        answers: { [Ok]: () => callback(true, true), [Cancel]: () => callback(false, false) },
+      }),
+    );
+  });
+}
+
+function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success: boolean) => void): void {
+  const { prescription } = model;
+  buildSupport(model, (isBuilt, support) => {
+    if (!isBuilt || !support) return callback(false);
+    prescription.AmoSupport = support;
+    prescription.AmoSupportId = support.Id;
+    prescription.IgnoreADRiDatas = model.uiIgnoreVitaleADRiDatas;
+    updateADRiAmcSupport(model, (isUpdated) => {
+      if (!isUpdated) return callback(false);
+      if (dropsAmc) prescription.removeAmcSupport();
+      else prescription.AmcSupport?.setAmoSupport(support);
+      callback(true);
+    });
+  });
+}
+
+/** The complementary that the next step offers as the rights service's. */
+function updateADRiAmcSupport(model: Model, callback: (success: boolean) => void): void {
+  const { prescription } = model;
+  const { AmoSupport: amo, Patient: patient } = prescription;
+  if (!isFromADRi(amo) || !patient?.isADRiQueryResult()) {
+    if (!isCompatible(model, prescription.ADRiAmcSupport, amo)) prescription.removeADRiAmcSupport();
+    callback(true);
+    return;
+  }
+  AmcSupportManager.buildAmcSupportFromVitaleADRi(patient, true, (isBuilt, amc) => {
+    if (isBuilt) Object.assign(prescription, { ADRiAmcSupport: amc, ADRiAmcSupportId: amc?.Id ?? null });
+    callback(isBuilt);
+  });
+}

@@ -1,0 +1,51 @@
+import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
+import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
+import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { ValidateCallback } from "../../validation/results.js";
+import { AmoSupportModelBase } from "../amo/AmoSupportModelBase.js";
+
+/** The amount up to which free medical care (SMG) is agreed for a prescription. */
+export class EditFreeCareInfosModel extends AmoSupportModelBase {
+  static readonly properties = { SmgAmount: "SmgAmount" } as const;
+
+  readonly SmgSupport = true;
+  SmgAmount = this._amoSupport.SmgAmount;
+  smgAmountZeroConfirmed = this._amoSupport.smgAmountZeroConfirmed;
+
+  constructor(
+    amoSupport: AmoSupport,
+    invoiceStepMode: InvoiceStepMode,
+    private readonly _prescription: Prescription,
+  ) {
+    super(amoSupport, invoiceStepMode);
+  }
+
+  isSavingInputsWithoutValidationAllowed(): boolean {
+    return false;
+  }
+
+  saveInputsWithoutValidation(_onSaved: (success: boolean) => void): never {
+    throw new NotImplementedException();
+  }
+
+  override validateInputs(callback: ValidateCallback): void {
+    this._getAmoSupportInputsValidator().validateSmg(this, true, (result) => {
+      if (result.success) this.apply();
+      callback(result);
+    });
+  }
+
+  private apply(): void {
+    const support = this._amoSupport;
+    const amount = this.SmgAmount ?? null;
+    if (!support.SmgSupport || support.SmgAmount !== amount)
+      this._prescription.allSmgAllowancesAddedConfirmationAsked = false;
+    // 0 is also the amount of a support that never had an agreement.
+    const hadAgreement = support.SmgAmount !== 0 || (support.smgAmountZeroConfirmed && amount === 0);
+    support.SmgSupport = amount !== null;
+    support.SmgAmount = amount;
+    support.smgAmountZeroConfirmed = this.smgAmountZeroConfirmed;
+    this._prescription.initWithSmgDatas({ SmgSupport: hadAgreement });
+  }
+}

@@ -1,0 +1,104 @@
+import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
+import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
+import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
+import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { dateTimeNow } from "../../../foundation/objects/Values.js";
+import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
+import { Amo } from "../../../records/amo/Amo.js";
+import { Patient } from "../../../records/people/patients/Patient.js";
+import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
+import { globals } from "../../../shared.js";
+import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
+import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
+import { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
+
+type Callback = (success: boolean) => void;
+
+/** Null when the step can't go on; the user knows why by then. */
+type PatientOrNone = (patient: Patient | null) => void;
+
+/** The step in which the secure type is chosen. Leaving it makes sure that the patient can carry that type. */
+export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJumper<SelectSecureTypeModel> {
+  getStep(): InvoiceStep {
+    return InvoiceStep.SelectSecureType;
+  }
+
+  isUiJumper(): boolean {
+    return !this._invoiceStepContext.tlaBeneficiaryCache;
+  }
+
+  _getModel(): SelectSecureTypeModel {
+    const { currentTreatment, tlaBeneficiaryCache } = this._invoiceStepContext;
+    if (tlaBeneficiaryCache) setPropertyValue(currentTreatment, "SecureType", SecureType.SV_Visite);
+    return new SelectSecureTypeModel(this._invoiceStepContext, currentTreatment);
+  }
+
+  override initContextNoUi(model: SelectSecureTypeModel, callback: (model: SelectSecureTypeModel) => void): void {
+    if (!this._invoiceStepContext.tlaBeneficiaryCache)
+      throw new InvalidOperationException("Le bénéficiaire TLA est null");
+    callback(model);
+  }
+
+  /** The secure type itself is checked with the whole prescription, before it is saved. */
+  override validateUiInput(model: SelectSecureTypeModel, callback: Callback): void {
+    if (!this._invoiceStepContext.isPrescriptionEditing()) {
+      callback(true);
+      return;
+    }
+    pushAndOpenWaitPopup("Validation de la saisie...", callback, (close) =>
+      this.refreshPatient(model, (patient) => (patient ? this.checkPatient(model, patient, close) : close(false))),
+    );
+  }
+
+  private refreshPatient(model: SelectSecureTypeModel, callback: PatientOrNone): void {
+    const patient = model.getPatient();
+    if (!patient) {
+      const box = new MessageBoxInfo("Veuillez d'abord sélectionner le patient.", "Patient requis");
+      box.dialogResultCallback = () => callback(null);
+      showAndCallback(box);
+    } else if (this._invoiceStepContext.isVitaleReadRequired()) this.updateFromCard(model, patient, callback);
+    else callback(copyOf(patient));
+  }
+
+  private updateFromCard(model: SelectSecureTypeModel, patient: Patient, callback: PatientOrNone): void {
+    const { BeneficiaryType, Birthday, BirthRank, SocialSecurityNumber } = patient;
+    const expected = { BeneficiaryType, Birthday, BirthRank, SocialSecurityNumber, description: patient.getFullName() };
+    PatientManager.readVitaleAndSelectBeneficiary(ReadVitaleCardReason.InvoicingProcess, expected, (isRead, card) => {
+      if (!isRead || !card) return callback(null);
+      model.vitaleCard = card;
+      this._invoiceStepContext.vitaleReadDuringPrescriptionEditing = true;
+      PatientManager.updatePatientsForVitale(card, patient, dateTimeNow(), (isUpdated, updated) =>
+        callback(isUpdated ? updated : null),
+      );
+    });
+  }
+
+  private checkPatient(model: SelectSecureTypeModel, patient: Patient, callback: Callback): void {
+    const regimeCode = patient.AmoSupport?.getRegimeCode() ?? null;
+    // The approval tests want a dissolved regime refused outright.
+    const mayGoOn = !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    Amo.checkStillExistenceRegime(regimeCode, patient.VitaleRead, mayGoOn, (goesOn) => {
+      if (!goesOn) {
+        model.setObsoleteRegimeCode(regimeCode);
+        return callback(false);
+      }
+      model.setPatient(toObservable(patient));
+      new PrescriptionInputsValidator(this._invoiceStepContext, false).validatePatient(model.prescription, (result) =>
+        this._treatInputsValidationResult(result, callback),
+      );
+    });
+  }
+}
+
+/** The later steps write on the patient's supports. The card and the rights service's answer stay as they are. */
+function copyOf(patient: Patient): Patient {
+  const copy = buildWithProperties(patient, Patient);
+  copy.setVitale(patient.getVitale());
+  copy.setADRiQueryResult(patient.getADRiQueryResult());
+  return copy;
+}
