@@ -1,4 +1,4 @@
-import { newGuid } from "../../foundation/identifiers/Guid.js";
+import * as Guid from "../../foundation/identifiers/Guid.js";
 import { engineModules, type Module, simulationModules } from "../../modules.js";
 import { pageDocument } from "../../platform/page.js";
 import { globals } from "../../shared.js";
@@ -33,16 +33,19 @@ export function DaxoEngineInit(serviceName: string, callback: () => void): void 
   if (!last) loadFrom(load, 0);
 }
 
+/** Whether the mocking level asks for the simulation. */
+export const isSimulated = (): boolean =>
+  ["ON", "MOCK", "ON_WHIT_NATIVE_PERFORM_POST"].includes(globals.MOCKING_MOBILE_LEVEL);
+
 function loadFrom(load: Load, index: number): void {
   // The mocking level can change while the engine loads, so it is read at each step.
-  const isSimulated = ["ON", "MOCK", "ON_WHIT_NATIVE_PERFORM_POST"].includes(globals.MOCKING_MOBILE_LEVEL);
-  const module = (isSimulated ? [...load.modules, ...simulationModules] : load.modules)[index];
+  const module = (isSimulated() ? [...load.modules, ...simulationModules] : load.modules)[index];
   if (!module) {
     endLoad(startEngine() ? load.callbacks : []);
     return;
   }
   // A new GUID in each address keeps the web view from running an old copy out of its cache.
-  const url = `Scripts/kelm/${module.script}.js?_=${newGuid()}`;
+  const url = `Scripts/kelm/${module.script}.js?_=${Guid.newGuid()}`;
   loadScript(
     url,
     () => loadFrom(load, index + 1),

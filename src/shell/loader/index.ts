@@ -1,1 +1,2 @@
 export * as EngineLoader from "./EngineLoader.js";
+export * as WizardEntries from "./WizardEntries.js";

@@ -1,0 +1,2 @@
+export * from "./Factory.js";
+export * from "./MobileBridgeFactory.js";

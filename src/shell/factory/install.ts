@@ -1,0 +1,5 @@
+import { Factory } from "./Factory.js";
+
+export function install(): void {
+  Factory.singleton = null;
+}

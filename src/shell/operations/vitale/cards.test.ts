@@ -1,0 +1,68 @@
+import { describe, expect, test, vi } from "vitest";
+import { last } from "../../../foundation/lists/elements.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { storedFund } from "../../../invoicing/patients/patients.fixture.js";
+import { VitaleCard } from "../../../records/vitale/insured/VitaleCard.js";
+import { testGroup101 } from "../../testPage/testCard.js";
+import { openPhone } from "../../wizardDriver/phone.fixture.js";
+import { convertVitale, convertVitaleBinary, createOrUpdatePatientFromVitale, transformResult } from "./cards.js";
+import { sampleCard } from "./sampleCard.js";
+
+function readCard(rightDate: string | null = null) {
+  const practice = openPhone();
+  const done = vi.fn();
+  convertVitale(testGroup101(), (card) => createOrUpdatePatientFromVitale(null, card, rightDate, done));
+  return { ...practice, done, choose: (reply: unknown) => last(practice.messages("ShowUi")).reply(reply) };
+}
+
+test("a converted card fills a new patient with the chosen person, and keeps its dates", () => {
+  const { choose, request, done } = readCard("2024-06-10");
+  choose({ success: true, index: 1 });
+  request("GetOrCreateItems").reply({ Item: [storedFund] });
+  expect(done).toHaveBeenCalledOnce();
+  const patient = done.mock.lastCall?.[0];
+  expect(patient).toMatchObject({ FirstName: "LUCIE", Birthday: "20/06/1999" });
+  const { VitaleBeneficiary, VitaleBeneficiaries, RightDate } = patient.__vitale;
+  expect(VitaleBeneficiary.FirstName).toBe("LUCIE");
+  expect(VitaleBeneficiaries ?? []).not.toContain(null);
+  expect(new Date(VitaleBeneficiary.VitaleCoverages[2].CoverageBegin)).toEqual(new Date(2003, 0, 1));
+  expect(new Date(RightDate)).toEqual(new Date(2024, 5, 10));
+});
+
+test.each([[{ success: false, index: 0 }], [{ success: true, index: 2 }], [null]])(
+  "the choice %j gives no patient",
+  (reply) => {
+    const { choose, done } = readCard();
+    choose(reply);
+    expect(done.mock.calls).toEqual([[null]]);
+  },
+);
+
+test("a beneficiary who is both chosen and listed is written at both places", () => {
+  const card = buildWithProperties(sampleCard(), VitaleCard);
+  card.VitaleBeneficiary = card.VitaleBeneficiaries?.[1] ?? null;
+  const lucie = { FirstName: "LUCIE" };
+  expect(transformResult(card)).toMatchObject({ VitaleBeneficiary: lucie, VitaleBeneficiaries: [{}, lucie] });
+});
+
+describe("a card's binary form", () => {
+  test.each([
+    [
+      "ON",
+      "é!",
+      {
+        error: {
+          Key: "Base64Conversion",
+          TechnicalDescription: "Erreur lors de la conversion de la donnée BASE64\né!",
+        },
+      },
+    ],
+    ["OFF", "AAAA", { error: { Key: "Unknown" } }],
+    ["ON", "", { vitale: expect.any(VitaleCard) }],
+  ])("at the mocking level %s, for %j", (level, text, result) => {
+    vi.stubGlobal("MOCKING_MOBILE_LEVEL", level);
+    const done = vi.fn();
+    convertVitaleBinary(text, done);
+    expect(done.mock.calls).toMatchObject([[result]]);
+  });
+});

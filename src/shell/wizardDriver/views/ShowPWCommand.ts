@@ -1,0 +1,122 @@
+import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
+import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { guarded } from "../../../invoicing/processing/guarded.js";
+import { globals } from "../../../shared.js";
+import { attempt } from "../../../wizard/routing/attempt.js";
+import type { InvoiceStepJumper } from "../../../wizard/steps/jumpers/InvoiceStepJumper.js";
+
+const actions = ["Validate", "Back", "Cancel", "Jump", "Delete"] as const;
+
+export type Action = (typeof actions)[number];
+
+export interface Answer<Data = unknown> {
+  readonly action: Action;
+  readonly data?: Data | null;
+}
+
+export interface ShowOptions<Model, Data = unknown> {
+  /** The step that validates the model; the summary has none. */
+  readonly jumper: InvoiceStepJumper | null;
+  readonly model: Model;
+  /** "Validate" only comes once the model is written and valid. */
+  callback(answer: Answer<Data>): void;
+  /** The view can't be built, and the user has been told why. */
+  onFailure(): void;
+}
+
+/** The fields of a view as they come back: a date is a text then. */
+export type Answered<View> = {
+  readonly [Name in keyof View]: Date extends View[Name] ? View[Name] | string : View[Name];
+};
+
+/**
+ * One view of the prescription wizard: sends its data to the host, writes the answer into the model and has it
+ * validated. After a refusal or an error the user sees the reason, and then the view with its first values.
+ */
+export abstract class ShowPWCommand<Model extends object, View extends object, Data = Answered<View>> {
+  abstract getUiType(): string;
+
+  /** What is undefined isn't sent, while null is. */
+  abstract buildViewModel(model: Model): View;
+
+  abstract updateModel(model: Model, data: Data): void;
+
+  /** Undoes `updateModel`, which may have stopped halfway. */
+  abstract restoreModel(model: Model, shown: View): void;
+
+  show(options: ShowOptions<Model, Data>): void {
+    attempt<[View]>(
+      (done) => done(this.buildViewModel(options.model)),
+      (data) => this.send(options, data),
+      options.onFailure,
+    );
+  }
+
+  /** Throws for an answer that the view doesn't take. */
+  protected checkAnswer({ action }: Answer<Data>): void {
+    if (!actions.includes(action)) throw new ArgumentException(String(action));
+  }
+
+  /** For what an answer stores on the server before it is validated. */
+  protected saveAnswer(_model: Model, _data: Data, done: () => void): void {
+    done();
+  }
+
+  /** A failure has been shown by the time of the callback. */
+  protected validateUi({ jumper, model }: ShowOptions<Model, Data>, callback: (isValid: boolean) => void): void {
+    if (jumper) jumper.validateUiInput(model, callback);
+    else callback(true);
+  }
+
+  protected callCallbackOnDisplayed(options: ShowOptions<Model, Data>, answer: Answer<Data>): void {
+    options.callback(answer);
+  }
+
+  private send(options: ShowOptions<Model, Data>, data: View): void {
+    const view = this.getUiType();
+    const log = (line: string, value: unknown) =>
+      globals.TheWebBridgeWrapper.log(() => `${line} \n${buildParamJSon(value)}`);
+    log(`Call ShowUi Handler from WebBridgeWrapper for prescription wizard view ${view} with`, data);
+    globals.WebViewBridge.callHandler<Answer<Data>>("ShowUi", { data, view }, (answer) => {
+      log(`Response from ${view} view is`, answer);
+      this.treatAnswer(options, data, { ...answer });
+    });
+  }
+
+  private treatAnswer(options: ShowOptions<Model, Data>, shown: View, answer: Answer<Data>): void {
+    const check = (done: () => void) => {
+      this.checkAnswer(answer);
+      done();
+    };
+    const goOn = () =>
+      answer.action === "Validate"
+        ? this.updateAndValidateModel(options, shown, answer)
+        : this.callCallbackOnDisplayed(options, answer);
+    attempt(check, goOn, () => this.show(options));
+  }
+
+  protected updateAndValidateModel(options: ShowOptions<Model, Data>, shown: View, answer: Answer<Data>): void {
+    globals.tracer.log(`Treat native response. Native required model validation for ui ${this.getUiType()}`);
+    const onValidated = (isValid: boolean) => {
+      if (!isValid) return this.restoreAndShow(options, shown);
+      globals.tracer.log("Validation OK, display prescription summary view");
+      this.callCallbackOnDisplayed(options, answer);
+    };
+    guarded(onValidated, [false], (done, resume) => {
+      const { model } = options;
+      if (!answer.data) throw new ArgumentException("La réponse de la vue ne contient pas de données.");
+      this.updateModel(model, answer.data);
+      const validate = resume(() => this.validateUi(options, done));
+      this.saveAnswer(model, answer.data, validate);
+    });
+  }
+
+  private restoreAndShow(options: ShowOptions<Model, Data>, shown: View): void {
+    globals.tracer.log("Validation KO, restoring model previsous state and reshow current view");
+    const showAgain = () => this.show(options);
+    guarded(showAgain, [], (done) => {
+      this.restoreModel(options.model, shown);
+      done();
+    });
+  }
+}

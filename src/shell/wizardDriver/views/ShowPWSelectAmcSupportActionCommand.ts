@@ -1,0 +1,80 @@
+import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
+import { AmcSupportType } from "../../../codes/amc/AmcSupportType.js";
+import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import * as Strings from "../../../foundation/texts/Strings.js";
+import { saveOnPatient } from "../../../invoicing/amc/supports/patientFile.js";
+import { PatientAmcSupport } from "../../../records/amc/support/PatientAmcSupport.js";
+import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
+import type { SelectAmcSupportActionModel as Model } from "../../../wizard/steps/amc/SelectAmcSupportActionModel.js";
+import { SelectPrescriptionAmcSupportActionModel } from "../../../wizard/steps/amc/SelectPrescriptionAmcSupportActionModel.js";
+import { ShowPWCommand } from "./ShowPWCommand.js";
+
+const { EditPrescriptionAmcSupport, SelectPatientFileAmc } = AmcSupportAction;
+
+function describeAmcChoice(model: Model) {
+  const isForPrescription = model instanceof SelectPrescriptionAmcSupportActionModel;
+  const offers = [
+    [AmcSupportAction.SelectVitaleADRiAmc, model.uiIsSelectVitaleADRiAmcVisible()],
+    [AmcSupportAction.SelectVitaleCardAmc, model.uiIsSelectVitaleCardAmcVisible()],
+    [AmcSupportAction.SelectAttestationAmo, model.uiIsSelectAttestationAmoVisible()],
+  ] as const;
+  return {
+    amc: model.amcSupportAction,
+    message: isForPrescription ? model.uiGetComplementaryBeneficiaryMessageInfos() : "",
+    thirdPayingMode: model.pi.AmcPayingThird,
+    prescriptionAmcSupport:
+      model.amcSupportAction === EditPrescriptionAmcSupport ? model.getPrescriptionAmcSupport() : null,
+    unavailableAmcs: offers.filter(([, isOffered]) => !isOffered).map(([choice]) => choice),
+    patientAmcSupportExists: !Strings.isNullOrWhiteSpace(model.patient?.AttestationAmcSupportId),
+  };
+}
+
+type View = ReturnType<typeof describeAmcChoice>;
+/** `amcSupport` is the attestation that the user has typed, for the prescription or for the patient's file. */
+type Data = Pick<View, "amc" | "thirdPayingMode"> & { readonly amcSupport?: object | null };
+
+/** Asks where the complementary comes from, for a prescription or for an invoice that is corrected. */
+export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, View, Data> {
+  private former?: Pick<Model["pi"], "AmcSupport" | "AmcSupportId">;
+
+  getUiType(): string {
+    return "PW_SelectAmcSupportAction";
+  }
+
+  buildViewModel(model: Model): View {
+    this.former = { AmcSupport: model.pi.AmcSupport, AmcSupportId: model.pi.AmcSupportId };
+    return describeAmcChoice(model);
+  }
+
+  updateModel(model: Model, data: Data): void {
+    const { amc, amcSupport } = data;
+    if (amc != null && !(typeof amc === "number" && amc in AmcSupportAction)) {
+      throw new InvalidEnumException("KelmEnums.AmcSupportAction", amc);
+    }
+    updateChoice(model, data);
+    if (amc !== EditPrescriptionAmcSupport) return;
+    model.pi.AmcSupport = amcSupport ? toObservable(buildWithProperties(amcSupport, PrescriptionAmcSupport)) : null;
+    model.pi.AmcSupportId = model.pi.AmcSupport?.Id ?? null;
+  }
+
+  /** An attestation that was saved on the patient's file stays there. */
+  restoreModel(model: Model, shown: View): void {
+    updateChoice(model, shown);
+    Object.assign(model.pi, this.former);
+  }
+
+  /** After a failed save, the validation decides on the attestation that the file had. */
+  protected override saveAnswer({ patient }: Model, { amc, amcSupport }: Data, done: () => void): void {
+    if (amc === SelectPatientFileAmc && amcSupport && patient) {
+      const attestation = toObservable(buildWithProperties(amcSupport, PatientAmcSupport));
+      saveOnPatient(AmcSupportType.Attestation, patient, attestation, () => done());
+    } else done();
+  }
+}
+
+function updateChoice(model: Model, { amc, thirdPayingMode }: Data): void {
+  model.set("amcSupportAction", amc);
+  model.pi.AmcPayingThird = thirdPayingMode;
+}

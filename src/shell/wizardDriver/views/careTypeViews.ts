@@ -1,0 +1,50 @@
+import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
+import type { EditAmoSupportedCareTypeJPCModel as Model } from "../../../wizard/steps/careType/EditAmoSupportedCareTypeJPCModel.js";
+import { type CareTypeData, type CareTypeQuestion, careTypeQuestions } from "./careTypeQuestions.js";
+import { type Answer, type ShowOptions, ShowPWCommand } from "./ShowPWCommand.js";
+
+type Options = ShowOptions<Model, CareTypeData>;
+
+/**
+ * The care type takes up to three views, each validated with the whole step. The wizard hears "Validate" after the
+ * last one that applies, or "Back" from the first.
+ */
+export const showCareTypeViews = (options: Options): void => askFirstOf(careTypeQuestions, options, "Validate");
+
+function askFirstOf(questions: readonly CareTypeQuestion[], options: Options, otherwise: "Validate" | "Back"): void {
+  const question = questions.find(({ applies }) => applies(options.model));
+  if (question) new ShowPWEditAmoSupportedCareTypeCommand(question).show(options);
+  else options.callback({ action: otherwise });
+}
+
+class ShowPWEditAmoSupportedCareTypeCommand extends ShowPWCommand<Model, CareTypeData, CareTypeData> {
+  constructor(private readonly question: CareTypeQuestion) {
+    super();
+  }
+
+  getUiType(): string {
+    return this.question.view;
+  }
+
+  buildViewModel(model: Model): CareTypeData {
+    return this.question.read(model);
+  }
+
+  updateModel(model: Model, data: CareTypeData): void {
+    this.question.write(model, data);
+  }
+
+  restoreModel(model: Model, shown: CareTypeData): void {
+    this.updateModel(model, shown);
+  }
+
+  protected override checkAnswer({ action }: Answer): void {
+    if (action !== "Back" && action !== "Validate") throw new NotImplementedException();
+  }
+
+  protected override callCallbackOnDisplayed(options: Options, { action }: Answer): void {
+    const index = careTypeQuestions.indexOf(this.question);
+    if (action === "Back") askFirstOf(careTypeQuestions.slice(0, index).reverse(), options, "Back");
+    else askFirstOf(careTypeQuestions.slice(index + 1), options, "Validate");
+  }
+}
