@@ -1,0 +1,9 @@
+export * as amoMockOptions from "./amoMockOptions.js";
+export * as invoiceMockOptions from "./invoiceMockOptions.js";
+export * as localityMockOptions from "./localityMockOptions.js";
+export * as ngapMockOptions from "./ngapMockOptions.js";
+export * as parameterMockOptions from "./parameterMockOptions.js";
+export * as patientMockOptions from "./patientMockOptions.js";
+export * as publicHolidayMockOptions from "./publicHolidayMockOptions.js";
+export * as publicHolidayMockOptionsBig from "./publicHolidayMockOptionsBig.js";
+export * as statsMockOptions from "./statsMockOptions.js";

@@ -1,0 +1,1 @@
+export { getNgapsMockOptions } from "../referenceData/ngapMockOptionsBig.js";

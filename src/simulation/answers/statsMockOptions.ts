@@ -1,0 +1,3 @@
+import { answerTo } from "./answerTo.js";
+
+export const getSendJavaVersionToServerMockOptions = () => answerTo("Stats/TreatDailyJavaVersionStat", () => ({}));

@@ -1,0 +1,3 @@
+export * from "./InvoiceContextBuilder.js";
+export * from "./InvoiceTrackingContextResult.js";
+export * from "./PrescriptionSaverMocker.js";
