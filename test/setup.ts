@@ -9,4 +9,5 @@ installEngine();
 
 afterEach(() => {
   vi.unstubAllGlobals();
+  everything.ObjectLoader.resetSingletons();
 });

@@ -10,6 +10,7 @@ interface Files {
   "services/popups/PopupConfirmContext": typeof import("../../src/services/popups/PopupConfirmContext.js");
   "services/popups/PopupSavePageContext": typeof import("../../src/services/popups/PopupSavePageContext.js");
   "services/popups/WaitPopupMessageStackManager": typeof import("../../src/services/popups/WaitPopupMessageStackManager.js");
+  "services/widgets/DataBinding": typeof import("../../src/services/widgets/DataBinding.js");
   shared: typeof import("../../src/shared.js");
   "shell/connection/SanteApiManagerNVR": typeof import("../../src/shell/connection/SanteApiManagerNVR.js");
 }

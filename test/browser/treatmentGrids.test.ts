@@ -1,0 +1,296 @@
+import { beforeEach, expect, test } from "vitest";
+import type { BdkGridManager } from "../../src/pages/treatmentGrids/grids/BdkGridManager.js";
+import type { TreatmentCareGridManager } from "../../src/pages/treatmentGrids/grids/TreatmentCareGridManager.js";
+import type { HtmlElement } from "../../src/platform/elements.js";
+import type { TreatmentJPCModel } from "../../src/wizard/steps/treatment/TreatmentJPCModel.js";
+import type { SourceFiles } from "./SourceFiles.js";
+import { startEngine, useHostPage } from "./useHostPage.js";
+
+declare const daxoModules: SourceFiles;
+declare const document: { body: HtmlElement };
+/** What the page keeps between two steps of a test. */
+declare const model: TreatmentJPCModel;
+declare const acts: TreatmentCareGridManager;
+declare const assessments: BdkGridManager;
+/** Chooses an act in the list that was opened last. */
+declare const choose: (name: string) => void;
+/** The requests that wait for their reply, by their path. */
+declare const replies: Record<string, (data: object) => void>;
+
+const host = useHostPage();
+const [nurse, physiotherapist] = [24, 26];
+
+beforeEach(() => startEngine(host.page));
+
+/** A treatment from 5 to 14 March 2024 on a page with both grids. Its acts come from the server last line first. */
+const openTreatment = (specialityCode: number, actNames: string[], isHn = false) =>
+  host.page.evaluate(
+    ([specialityCode, actNames, isHn]) => {
+      const { engine, globals } = daxoModules.importFile("shared");
+      const { toObservable } = daxoModules.importFile("foundation/model/Observable");
+      const buttons = [
+        "addActe",
+        "editActe",
+        "removeActe",
+        "upActe",
+        "downActe",
+        "rythmeBt",
+        "removeSelectedDateButton",
+      ];
+      document.body.innerHTML = `<style>#addInlineButton::after, .qfx::after { content: "+" } table { border-spacing: 0 }</style>
+        <div id="proposedHours"><a class="set-hour">18:30</a></div><div style="height: 60px"></div>
+        <div id="gridActes"></div><div id="gridBDK"></div>
+        ${buttons.map((id) => `<button id="${id}">${id}</button>`).join("")}
+        <div id="rythmeDiv"><input id="intervalDayCount" value="2"><input type="checkbox" class="intervalWeekDays">
+        <div id="rythme-datetoadd"></div><div id="rythmeDates"></div></div>`;
+      globals.KelmConfig.specialityCode = specialityCode;
+
+      const codes = { INJ: "AMI", BSA: "BSA", BSB: "BSB", HN: "HN", AMS: "AMS;AMK", BDK: "AMK" };
+      const ngaps = Object.entries(codes).map(([NgapName, AllowanceCodeList]) => {
+        const rule = {
+          AllowanceCodeList,
+          Quantity: 1,
+          Coefficient: 1.5,
+          Designation: `<${NgapName}>`,
+          ActivationState: engine.NgapState.Activated,
+        };
+        const NgapRules = [Object.assign(new engine.NgapRule(), rule)];
+        return Object.assign(new engine.Ngap(), { Id: NgapName, NgapName, NgapRules });
+      });
+      const act = (name: string) => ngaps.find(({ Id }) => Id === name) ?? null;
+      const treatment = Object.assign(new engine.Treatment(), {
+        CareBeginDate: new Date(2024, 2, 5),
+        CareEndDate: new Date(2024, 2, 14),
+        CareOnPublicHoliday: true,
+      });
+      for (const [index, name] of actNames.entries()) {
+        const care = Object.assign(new engine.ManyTreatmentCare(), { LineNumber: index + 1 });
+        care.setNgap(act(name), treatment.CareBeginDate);
+        treatment.TreatmentCares.unshift(care);
+      }
+      treatment.splitCares();
+      const prescription = new engine.Prescription();
+      prescription.SecureType = isHn ? engine.SecureType.HorsNomenclature : engine.SecureType.Paper;
+      const context = new engine.InvoiceStepContext();
+      const allowances = ["AMS", "AMK"].map((AllowanceCode) =>
+        Object.assign(new engine.Allowance(), { AllowanceCode }),
+      );
+      context.treatmentEditingContext = Object.assign(new engine.TreatmentEditingContext(), { allowances });
+      const model = new engine.TreatmentJPCModel(context, prescription, toObservable(treatment), 0);
+      model.getNgaps = (_date, callback) => callback(ngaps);
+
+      const replies: Record<string, unknown> = {};
+      const call = ({ url }: { url: string }, onSuccess: (...reply: unknown[]) => void) => {
+        replies[url] = (data: object) => onSuccess(data, null, { status: 200, getResponseHeader: () => null });
+      };
+      Object.assign(globals.KelmTools.Ajax, { call });
+      const buildNgapCmb = (...[, , , , onChosen]: [...unknown[], (ngap: unknown) => void]) =>
+        Object.assign(globalThis, { choose: (name: string) => (onChosen as (ngap: unknown) => void)(act(name)) });
+      const kelm = { ui: { Helper: { buildNgapCmb, buildTypeBDK() {}, buildPraticableAllowanceCodeCmb() {} } } };
+      const [acts, assessments] = [new engine.TreatmentCareGridManager(), new engine.BdkGridManager()];
+      Object.assign(globalThis, { model, acts, assessments, replies, kelm });
+      acts.buildGrid(model, document.body);
+      if (engine.eSpecialityCodeHelper.isKine()) assessments.buildGrid(model, document.body);
+      new engine.RepetitionManager().buildRepetitionPart(document.body, model, true);
+    },
+    [specialityCode, actNames, isHn] as const,
+  );
+
+const textsOf = async (selector: string) =>
+  (await host.page.locator(selector).allTextContents()).map((text) => text.trim());
+const titles = (grid = "#gridActes") => textsOf(`${grid} th:visible`);
+
+async function cell(row: number, title: string, grid = "#gridActes") {
+  const column = (await titles(grid)).indexOf(title);
+  return host.page.locator(`${grid} tbody tr`).nth(row).locator("td:visible").nth(column);
+}
+
+async function enter(row: number, title: string, text: string, grid = "#gridActes") {
+  const edited = await cell(row, title, grid);
+  await edited.click();
+  await edited.locator("input").fill(text);
+  await host.page.keyboard.press("Enter");
+  return edited.textContent();
+}
+
+async function chooseAct(row: number, name: string) {
+  await (await cell(row, "Acte")).click();
+  await host.page.evaluate((chosen) => choose(chosen), name);
+  await host.page.keyboard.press("Enter");
+}
+
+const cares = (...fields: string[]) =>
+  host.page.evaluate(
+    (names) => model.treatment.TreatmentCares.map((care) => names.map((name) => Reflect.get(care, name))),
+    fields,
+  );
+
+test("a nurse enters hours, amounts and increases, adds an act and moves it", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ", "AMS"]);
+  const ownTitles = ["N°", "Heure", "Acte", "Nuit", "Règle", "Cotation", "DAP", "Qualificatif", "Dépassement"];
+  expect((await titles()).slice(0, 9)).toEqual(ownTitles);
+  expect(await textsOf(".cotation-selector")).toEqual(["AMI1,5", "AMS1,5"]);
+  expect((await page.locator("#gridActes table").first().boundingBox())?.width).toBe(915);
+
+  expect(await enter(0, "Heure", "930")).toBe("09:30");
+  expect(await enter(0, "Dépassement", "12,5 €")).toBe("12.50 €");
+  await (await cell(1, "Nuit")).locator("input").check();
+  expect(await page.locator(".agreementCheckbox:disabled").count()).toBe(2);
+
+  await page.click("#addInlineButton");
+  await page.locator("#gridActes tbody tr").nth(2).waitFor();
+  await chooseAct(2, "INJ");
+  await page.click("#upActe");
+  expect(await cares("LineNumber", "ngapName", "ExcessAmount")).toEqual([
+    [1, "INJ", 12.5],
+    [2, "INJ", 0],
+    [3, "AMS", 0],
+  ]);
+  expect(await page.evaluate(() => model.treatment.TreatmentCares.map((care) => care.isNightFixedIncrease()))).toEqual([
+    false,
+    false,
+    true,
+  ]);
+
+  // Only the last act has several codes to choose from.
+  await (await cell(0, "Cotation")).click();
+  expect(await page.locator(".cotation-selector input").count()).toBe(0);
+  await (await cell(2, "Cotation")).click();
+  expect(await page.locator(".isCotationEditable input").inputValue()).toBe("AMS");
+  expect(host.errors).toEqual([]);
+});
+
+test("the share of a package has its column while there is one, and is never empty", async () => {
+  await openTreatment(nurse, ["INJ", "INJ"]);
+  expect(await titles()).not.toContain("Répartition");
+  await chooseAct(1, "BSA");
+  expect(await textsOf(".repartition-column")).toEqual(["-", "30"]);
+
+  expect(await enter(1, "Répartition", "45")).toBe("45");
+  await chooseAct(1, "BSB");
+  expect(await textsOf(".repartition-column")).toEqual(["-", "45"]);
+  expect(await enter(1, "Répartition", "")).toBe("30");
+  await host.page.click("#removeActe");
+  expect(await titles()).not.toContain("Répartition");
+  expect(host.errors).toEqual([]);
+});
+
+test("the headers explain the share and lead to the invoicing rules", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["BSA"]);
+  await page.evaluate(() => Object.assign(document.body.style, { paddingTop: "300px" }));
+  await page.hover("#zone-help-repartition");
+  expect(await page.textContent("[role=tooltip]")).toContain("saisir 45");
+  await page.hover("#zone-help-invoicing-ratio");
+  await page.hover("[role=tooltip] a");
+  await page.waitForTimeout(400);
+  expect(await page.getAttribute("[role=tooltip] a", "href")).toContain("support.tarvo.example");
+  await page.hover("#addActe");
+  await page.waitForSelector("[role=tooltip]", { state: "detached" });
+});
+
+test("the popup changes a row only when it is validated", async () => {
+  await openTreatment(nurse, ["INJ"]);
+  await host.page.click("#editActe");
+  const amounts = await host.page.evaluate(() => {
+    const popup = daxoModules.importFile("shared").globals.ThePopupManager.getCurrentContext();
+    const [row] = model.treatment.TreatmentCares;
+    Object.assign(Reflect.get(popup?.model ?? {}, "treatmentCare"), { ExcessAmount: 3 });
+    const before = row?.ExcessAmount;
+    Reflect.get(popup?.uiElementManager.elements[0] ?? {}, "callback")();
+    return [before, row?.ExcessAmount];
+  });
+  expect(amounts).toEqual([0, 3]);
+  expect(await (await cell(0, "Dépassement")).textContent()).toBe("3.00 €");
+  expect(await textsOf(".ngap-column")).toEqual(["INJ"]);
+});
+
+test("acts outside the nomenclature have a fee and a designation", async () => {
+  await openTreatment(nurse, ["HN"], true);
+  expect(await titles()).toEqual(["N°", "Heure", "Acte", "Cotation", "Montant", "Désignation"]);
+  expect(await textsOf("#gridActes td:visible")).toEqual(["1", "", "HN", "HN", "", "<HN>"]);
+});
+
+test("a proposed hour is taken by a click, and a failed request ends the loading", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ"]);
+  await page.evaluate(() => acts.setProposedHours());
+  expect(await page.locator("#proposedHours.loading").count()).toBe(1);
+  await page.evaluate(() => replies["Prescription/GetProposedHours"]?.({ Status: 2 }));
+  expect(await page.locator("#proposedHours.loading").count()).toBe(0);
+
+  const count = await page.evaluate(() => {
+    acts.setProposedHours();
+    replies["Prescription/GetProposedHours"]?.({ Data: [{ Hour: "18:30:00" }, { Hour: "18:30:00" }] });
+    return model.treatment.proposedHours?.length;
+  });
+  expect(count).toBe(1);
+  await (await cell(0, "Heure")).click();
+  await page.click(".set-hour");
+  expect(await (await cell(0, "Heure")).textContent()).toBe("18:30");
+  expect(await page.locator(".ngap-column input").count()).toBe(1);
+});
+
+test("a physiotherapist's assessments have their own grid", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, ["AMS"]);
+  expect(await titles()).not.toContain("Heure");
+  await page.click("#gridBDK #addInlineButton");
+  await page.locator("#gridBDK tbody tr").waitFor();
+  expect(await enter(0, "Date", "060324", "#gridBDK")).toBe("06/03/2024");
+  expect(await (await cell(0, "Type", "#gridBDK")).textContent()).toBe("Initial");
+  await page.uncheck(".toInvoiceCheckbox");
+  await page.check(".toInvoiceCheckbox");
+  const state = await page.evaluate(() => {
+    const { Ratio } = daxoModules.importFile("shared").engine;
+    const offered = [acts, assessments].map((grid) => grid.refreshActiveNgaps().some((ngap) => ngap.isBdk()));
+    return [model.treatment.actes.length, model.treatment.bdks[0]?.InvoicingRatio === Ratio.Free, offered];
+  });
+  expect(state).toEqual([1, true, [false, true]]);
+  expect(host.errors).toEqual([]);
+});
+
+test("a physiotherapist's rhythm follows the choices of the planning", async () => {
+  await openTreatment(physiotherapist, []);
+  const modes = await host.page.evaluate(() => {
+    const { CareIntervalType } = daxoModules.importFile("shared").engine;
+    const rhythm = model.treatmentIntervalConfig;
+    rhythm.set("chooseDatesAgenda", false);
+    const chosen = [CareIntervalType[rhythm.mode], rhythm.newPlannedRdvs.length];
+    rhythm.set("isPlanned", false);
+    return [...chosen, CareIntervalType[rhythm.mode], rhythm.newPlannedRdvs.length];
+  });
+  expect(modes).toEqual(["CalendarDates", 2, "None", 2]);
+});
+
+test("the rhythm enables its own controls, and its calendar adds and removes days", async () => {
+  const { page } = host;
+  await openTreatment(nurse, []);
+  const setMode = (name: "IntervalInDays" | "CalendarDates" | "WeekDays") =>
+    page.evaluate((mode) => {
+      model.treatmentIntervalConfig.set("mode", daxoModules.importFile("shared").engine.CareIntervalType[mode]);
+    }, name);
+  const days = async (selector = "") =>
+    (await textsOf(`#rythmeDates div${selector}`)).map((text) => text.slice(-10, -8));
+  expect(await page.isHidden("#rythmeDiv")).toBe(true);
+  await page.getByText("Afficher les répétitions possibles").click();
+
+  await setMode("IntervalInDays");
+  await page.press("#intervalDayCount", "ArrowUp");
+  expect(await page.evaluate(() => model.treatmentIntervalConfig.dayCount)).toBe(3);
+  expect(await page.isDisabled(".intervalWeekDays")).toBe(true);
+
+  await setMode("CalendarDates");
+  expect([await days(), await days("[aria-selected=true]")]).toEqual([["05", "14"], ["14"]]);
+  await page.click("#removeSelectedDateButton");
+  expect(await page.evaluate(() => model.treatment.CareDuration)).toBe(1);
+  await page.evaluate(() => Object.assign(model.treatment, { CareEndDate: null }));
+  await page.click('[data-day="8"]');
+  expect([await days(), await days("[aria-selected=true]")]).toEqual([["05", "08"], ["08"]]);
+
+  await setMode("WeekDays");
+  expect(await days()).toEqual([]);
+  const controls = ["#removeSelectedDateButton", "#intervalDayCount", ".intervalWeekDays"];
+  expect(await Promise.all(controls.map((control) => page.isDisabled(control)))).toEqual([true, true, false]);
+});
