@@ -3,9 +3,11 @@ import type { InvoiceStepContext } from "./invoicing/contexts/wizardRun/InvoiceS
 import type { PaymentService, PrintingService } from "./invoicing/helpers/afterSave/pageServices.js";
 import type { ListControls } from "./invoicing/helpers/hostPages/InvoicingHpExecuteManager.js";
 import type { PageModules } from "./pageModules.js";
+import type { AccountancyProxies, AccountancyServices, DepreciationRates } from "./pages/accountancy/pageServices.js";
 import type { AccountancyPopups } from "./pages/layout/headerMenu.js";
 import type { MarkdownRenderer } from "./pages/layout/markdown.js";
 import type { PageTabControllers } from "./pages/prescriptionEditor/tabControllers.js";
+import type { HpPageComponents } from "./pages/professional/HpPageComponents.js";
 import type { CareLists } from "./pages/treatmentGrids/grids/pageLists.js";
 import type { ScanPages } from "./records/documents/scanPages.js";
 import type { FseHeaderAllocator } from "./records/flows/reader/fseHeader.js";
@@ -14,7 +16,6 @@ import type { AreaProxy } from "./records/settings/pages/NextInstallmentsSavedTi
 import type { TlsiApiManager } from "./services/adri/TlsiApiManager.js";
 import type { AgendaComponents } from "./services/edition/AgendaComponents.js";
 import type { AbsPopupPageContext } from "./services/popups/AbsPopupPageContext.js";
-import type { HpPageComponents } from "./services/professionals/HpPageComponents.js";
 import type { WebBridgeWrapper } from "./shell/bridge/WebBridgeWrapper.js";
 import type { Bridge, NativeHost } from "./shell/bridge/WebViewBridge.js";
 import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
@@ -52,7 +53,7 @@ export interface Globals {
     Prototype: typeof import("./foundation/model/Prototype.js");
     jsEval(code: string): void;
     PrescriptionTooltipManager?: PrescriptionTooltipManagerClass;
-    ComptaHelper?: AccountancyPopups;
+    ComptaHelper?: AccountancyPopups & DepreciationRates;
   };
   ThePopupManager: AppendablePopupManager;
   /** Shows the message boxes. */
@@ -69,9 +70,10 @@ export interface Globals {
   TheAnalytics?: { sendEvent(category: string, action: string): void };
   /** Only web pages note the version of the workstation's SESAM-Vitale services. */
   Kelm?: { Stats?: { JavaVersionUpdater?: new () => { updateJavaVersion(version?: string): void } } };
-  /** What only web pages have: the address of their accountancy area, the models of the scanning pages, the agenda's forms, the widgets of a professional's form, mass invoicing, printing and the entry of payments. */
+  /** What only web pages have: the address and the services of their accountancy area, the models of the scanning pages, the agenda's forms, the widgets of a professional's form, mass invoicing, printing and the entry of payments. */
   kelm?: {
-    proxy?: AreaProxy;
+    proxy?: AreaProxy & Partial<AccountancyProxies>;
+    accountancy?: Partial<AccountancyServices>;
     ged?: ScanPages;
     agenda?: AgendaComponents;
     hp?: HpPageComponents;

@@ -9,6 +9,7 @@ import { datePart } from "../../foundation/dates/arithmetic.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { getName } from "../../foundation/enums/Enum.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
+import type { CurrentFiscalYear } from "../../pages/accountancy/pageServices.js";
 import type { CndaParameter } from "../../records/settings/CndaParameter.js";
 import type { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
 import type { GalssParameter } from "../../records/settings/machine/GalssParameter.js";
@@ -134,7 +135,7 @@ export class KelmConfigCls {
   ngapApplicationDates = { obspIncompatibilityWithDiabeteEndDate: new Date(2019, 10, 30) };
 
   // Web pages.
-  fiscalYear?: { fiscalYearId?: string | null; closingDate?: Date | null } | null;
+  fiscalYear?: CurrentFiscalYear | null;
   unreadNewsNumber?: number;
   showConnectionByCPSConfig = false;
   showYrselIntroductionWizard = false;

@@ -1,0 +1,16 @@
+export * from "./assets/EditAssetViewModel.js";
+export * from "./EditAccountancyViewModel.js";
+export * from "./fiscalYears/EditFiscalYearAccountViewModel.js";
+export * from "./fiscalYears/EditFiscalYearViewModel.js";
+export * from "./fiscalYears/FiscalYearClosingViewModel.js";
+export * from "./treasury/AddChecksViewModel.js";
+export * from "./treasury/EditBankAccountStatementViewModel.js";
+export * from "./treasury/EditTransferInfoViewModel.js";
+export { WithTitleEditionViewModel } from "./WithTitleEditionViewModel.js";
+export * from "./writings/EditAccountancyWritingViewModel.js";
+export * from "./writings/EditAccountancyWritingWithBreakdownsViewModel.js";
+export * from "./writings/EditExpenseViewModel.js";
+export * from "./writings/EditFinancialMovementViewModel.js";
+export * from "./writings/EditRevenueOrExpenseViewModel.js";
+export * from "./writings/EditRevenueViewModel.js";
+export * from "./writings/EditVariousOperationViewModel.js";

@@ -1,0 +1,48 @@
+import { single } from "../../../foundation/lists/elements.js";
+import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
+import type { ObservableObject } from "../../../platform/ObservableObject.js";
+import type { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
+import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
+import { negate, totalOf } from "../amounts.js";
+
+export type Line = AccountancyWritingLine;
+export type ObservableLine = Line & ObservableObject;
+
+/** The side of a line to which a positive amount goes. */
+export type Side = "debit" | "credit";
+
+export const newLine = (values: Partial<Line>): Line => Object.assign(new AccountancyWritingLine(), values);
+
+export const totalOfLines = (lines: readonly Line[]): number => totalOf(lines, (line) => line.amount);
+
+/** The breakdown lines balance the main line, so they take the other side. */
+export function positiveSideOf(line: Line, mainLineSide: Side): Side {
+  if (!line.isBreakdownLine()) return mainLineSide;
+  return mainLineSide === "debit" ? "credit" : "debit";
+}
+
+export function toSignedAmount({ DebitAmount, CreditAmount }: Line, positiveSide: Side): number {
+  const credited = DebitAmount != null && DebitAmount > 0 ? -DebitAmount : (CreditAmount ?? 0);
+  return positiveSide === "credit" ? credited : negate(credited);
+}
+
+/** Only the debit and the credit travel. A missing amount is stored as 0. */
+export function storeSignedAmount(line: Line, positiveSide: Side): void {
+  const credited = positiveSide === "credit" ? (line.amount ?? 0) : negate(line.amount);
+  setPropertyValue(line, "CreditAmount", Math.max(credited, 0));
+  setPropertyValue(line, "DebitAmount", Math.max(negate(credited), 0));
+}
+
+export type SplitLines = [mainLine: ObservableLine, breakdowns: Line[]];
+
+export const startLines = (): SplitLines => [toObservable(newLine({ LineNumber: 1 })), toObservable<Line>([])];
+
+/** A stored writing has exactly one main line. */
+export function splitLines({ AccountancyWritingLines: lines }: AccountancyWriting): SplitLines {
+  const mainLine = single(lines, (line) => !line.isBreakdownLine());
+  return [toObservable(mainLine), toObservable(lines.filter((line) => line !== mainLine))];
+}
+
+export function joinLines(writing: AccountancyWriting, mainLine: Line, breakdowns: readonly Line[]): void {
+  setPropertyValue(writing, "AccountancyWritingLines", [mainLine, ...breakdowns]);
+}
