@@ -75,6 +75,7 @@ export interface HtmlElement extends PageElement {
   type?: string;
   checked?: boolean;
   disabled?: boolean;
+  required?: boolean;
   selectedIndex?: number;
   readonly willValidate?: boolean;
   readonly validity?: { readonly valid: boolean; readonly valueMissing: boolean };

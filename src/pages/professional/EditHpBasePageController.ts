@@ -1,8 +1,9 @@
 import * as Strings from "../../foundation/texts/Strings.js";
 import { query } from "../../platform/elements.js";
 import { PopupPageController } from "../../services/pageControllers/PopupPageController.js";
-import { hpPageComponents } from "../../services/professionals/HpPageComponents.js";
+import { addTooltip } from "./form/helpTooltips.js";
 import type { HpBaseEditionViewModel } from "./HpBaseEditionViewModel.js";
+import { hpPageComponents } from "./HpPageComponents.js";
 
 /** What the pages of a professional's record share: the title, and the help on the secure messaging (MSS). */
 export class EditHpBasePageController<
@@ -15,9 +16,8 @@ export class EditHpBasePageController<
   }
 
   createTooltips(): void {
-    const components = hpPageComponents();
-    const link = `<a href="${Strings.htmlEncode(components.mssHelpUrl)}" target="_blank">Comprendre MSSanté</a>`;
-    components.createTooltip("#Mss-help-bt", { position: "right", content: () => link });
+    const link = `<a href="${Strings.htmlEncode(hpPageComponents().mssHelpUrl)}" target="_blank">Comprendre MSSanté</a>`;
+    addTooltip("#Mss-help-bt", this._page, { position: "right", content: link, isReachable: true });
   }
 
   private showTitle(): void {

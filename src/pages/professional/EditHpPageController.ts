@@ -5,7 +5,6 @@ import { WithOperations } from "../../foundation/model/WithOperations.js";
 import { type HtmlElement, query } from "../../platform/elements.js";
 import { GedManager } from "../../records/documents/GedManager.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
-import { hpPageComponents } from "../../services/professionals/HpPageComponents.js";
 import { globals } from "../../shared.js";
 import * as cardReading from "./card/cardReading.js";
 import { EditHpBasePageController } from "./EditHpBasePageController.js";
@@ -17,6 +16,7 @@ import * as holders from "./form/holders.js";
 import * as kindChanges from "./form/kindChanges.js";
 import * as transmission from "./form/transmission.js";
 import type { HpEditionViewModel } from "./HpEditionViewModel.js";
+import { hpPageComponents } from "./HpPageComponents.js";
 
 /** The full form of a professional. It adds to the view model whatever needs a widget, or a question while editing. */
 export class EditHpPageController extends WithOperations(
@@ -78,7 +78,7 @@ export class EditHpPageController extends WithOperations(
 
   override createTooltips(): void {
     super.createTooltips();
-    createHelpTooltips(this.hp);
+    createHelpTooltips(this.hp, this._page);
   }
 
   override _onReload(_refresh: boolean): void {

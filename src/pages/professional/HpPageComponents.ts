@@ -5,30 +5,14 @@ import type { HpExecute } from "../../records/people/professionals/HpExecute.js"
 import type { Locality } from "../../records/places/Locality.js";
 import { globals } from "../../shared.js";
 
-export interface FormWidget {
+export interface CodeCombo {
   enable(isEnabled: boolean): void;
-}
-
-export interface CodeCombo extends FormWidget {
   reload(): void;
-}
-
-export interface MaskedBox extends FormWidget {
-  setMask(mask: string | null): void;
 }
 
 export interface ColorPalette {
   /** In or out, at the left. */
   slide(isShown: boolean, milliseconds: number): void;
-}
-
-export interface ChoiceOptions {
-  items: readonly object[];
-  textField: string;
-  valueField: string;
-  /** The entry that stands for no choice. */
-  optionLabel?: string;
-  noDataText?: string;
 }
 
 export interface LocalityOptions {
@@ -37,24 +21,14 @@ export interface LocalityOptions {
   onChange(locality: Locality | null): void;
 }
 
-export interface TooltipOptions {
-  position?: "top" | "right";
-  /** The elements within that show it; without a filter, the element itself. */
-  filter?: string;
-  /** Markup, asked for each time that the tooltip is shown. */
-  content(): string;
-}
-
 /** The editor of the replacement periods stays open until `complete` is called with true. */
 export type ReplacementsCallback = (links: HpExecute[], complete: (success: boolean) => void) => void;
 
 /**
- * What the web page of a professional's record brings, as `kelm.hp`. Each widget is built on the element that its
- * selector names, and keeps its value in the member that the page's markup binds.
+ * What the web page of a professional's record brings, as `kelm.hp`. Each widget is built on the element of the top
+ * popup that its selector names, and keeps its value in the member that the page's markup binds.
  */
 export interface HpPageComponents {
-  createComboBox(selector: string, options: ChoiceOptions): FormWidget;
-  createDropDownList(selector: string, options: ChoiceOptions): FormWidget;
   createLocalityCombo(selector: string, options: LocalityOptions): { clearText(): void };
   createSpecialityCombo(selector: string): CodeCombo;
   createRegionCodeCombo(selector: string): CodeCombo;
@@ -63,10 +37,7 @@ export interface HpPageComponents {
   createZidCombo(selector: string, hp: Hp, mayOpen: () => boolean): CodeCombo;
   /** Its list follows the record's invoicing number. */
   createConventionalCodeCombo(selector: string, hp: Hp, mayOpen: () => boolean): CodeCombo;
-  createMaskedBox(selector: string, onChange?: (text: string | null) => void): MaskedBox;
   createColorPalette(selector: string, options: { colors: string[]; tileSize: number; columns?: number }): ColorPalette;
-  /** It hides by itself. */
-  createTooltip(selector: string, options: TooltipOptions): void;
 
   ReplacementManager: { open(hp: Hp, flag: false, onSaved: ReplacementsCallback): void };
   /** Lets the user move professionals between two lists, and edits `attached` in place. */

@@ -2,14 +2,13 @@ import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { addChangeListener, type Change } from "../../platform/changes.js";
-import type { HtmlElement } from "../../platform/elements.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
 import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
 import { engine, globals } from "../../shared.js";
 import { setEnabled } from "./fieldBehaviours.js";
 import { getWidget } from "./getWidget.js";
-import { InputWidget } from "./inputs/InputWidget.js";
+import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
 import { toPhoneText } from "./inputs/phoneInput.js";
 import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
 
@@ -42,9 +41,6 @@ const showValue = (element: BoundElement, value: unknown) => {
   if (InputWidget.showIn(element, value)) return;
   element.value = value instanceof Date && element.type === "date" ? formatDate(value, "yyyy-MM-dd") : (value ?? "");
 };
-
-/** What the user sees of a bound element: a list may stand in for an input. */
-const fieldOf = (element: BoundElement) => getWidget(element, InputWidget)?.field ?? (element as HtmlElement);
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
   const widget = getWidget(element, InputWidget);

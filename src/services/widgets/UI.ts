@@ -12,22 +12,10 @@ import {
   styleOf,
   windowRectangle,
 } from "../../platform/measures.js";
-import { findElement, marginsOf, type PageElement } from "../../platform/page.js";
+import { findElement, marginsOf } from "../../platform/page.js";
 import { getWidget } from "./getWidget.js";
 import type { DatePicker } from "./inputs/DatePicker.js";
 import { NumericBox } from "./inputs/NumericBox.js";
-
-/** What the small tools of the web pages touch of an element. The phones show no page of the engine. */
-export interface WidgetElement extends PageElement {
-  readonly tagName: string;
-  readonly offsetHeight: number;
-  readonly firstElementChild: WidgetElement | null;
-  readonly lastElementChild: WidgetElement | null;
-  readonly parentElement: { querySelector(selector: string): { value: string } | null } | null;
-  readonly classList: { toggle(name: string, isSet: boolean): unknown };
-  hidden: boolean;
-  disabled?: boolean;
-}
 
 const contexts = new WeakMap<object, Record<string, unknown>>();
 
@@ -40,15 +28,15 @@ export function getCreateContext(element: object): Record<string, unknown> {
   return context;
 }
 
-export function visible(element: WidgetElement, isVisible: boolean): void {
+export function visible(element: HtmlElement, isVisible: boolean): void {
   element.hidden = !isVisible;
 }
 
 /** Without a second argument, shows what is hidden and hides what is shown. */
-export const slideToggle = (element: WidgetElement, isVisible = element.hidden): void => visible(element, isVisible);
+export const slideToggle = (element: HtmlElement, isVisible = element.hidden): void => visible(element, isVisible);
 
 /** Elements that can't be disabled get a class that greys them out. */
-export function enable(element: WidgetElement, isEnabled: boolean): void {
+export function enable(element: HtmlElement, isEnabled: boolean): void {
   if (["INPUT", "BUTTON", "TEXTAREA"].includes(element.tagName)) element.disabled = !isEnabled;
   else element.classList.toggle("disabled", !isEnabled);
 }
@@ -73,19 +61,19 @@ export function createButton(info: ButtonInfo, onClick: (event: PageEvent) => vo
 }
 
 /** The margins of the first and last child can reach beyond those of the element itself. */
-export function outerHeightWithMargins(element: WidgetElement): number {
+export function outerHeightWithMargins(element: HtmlElement): number {
   const { firstElementChild: first, lastElementChild: last } = element;
   const own = marginOf(element, "marginTop") + marginOf(element, "marginBottom");
   const inner = marginOf(first, "marginTop") + marginOf(last, "marginBottom");
   return element.offsetHeight + Math.max(own, inner);
 }
 
-const marginOf = (element: WidgetElement | null, side: "marginTop" | "marginBottom"): number =>
+const marginOf = (element: HtmlElement | null, side: "marginTop" | "marginBottom"): number =>
   element ? toInteger(marginsOf(element)[side]) : 0;
 
 /** Empties a combo box that shows the text of its empty choice, so that its placeholder appears. */
 export function unselectedCbo(id: string, unselectedText: string): void {
-  const origin = findElement(id) as WidgetElement | null;
+  const origin = findElement(id) as HtmlElement | null;
   if (!origin) throw new ArgumentException(`Impossible de retrouver l'élément correspondant à #${id}`);
   const input = origin.parentElement?.querySelector("span input");
   if (!input) {

@@ -27,6 +27,7 @@ export * as CookieHelper from "./page/CookieHelper.js";
 export * as Device from "./page/Device.js";
 export * as ElementTools from "./page/ElementTools.js";
 export * as Forms from "./page/Forms.js";
+export * as Functions from "./page/Functions.js";
 export * as Help from "./page/Help.js";
 export * from "./page/InputType.js";
 export * as Messenger from "./page/Messenger.js";

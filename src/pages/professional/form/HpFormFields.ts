@@ -1,17 +1,14 @@
 import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
 import { NationalIdentificationTypeHelper } from "../../../codes/people/NationalIdentificationType.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
-import { type HtmlElement, queryAll, type Searchable } from "../../../platform/elements.js";
+import { type HtmlElement, query, queryAll, type Searchable } from "../../../platform/elements.js";
 import { createHpKindTypeDDl } from "../../../services/professionals/HpHelper.js";
-import {
-  type CodeCombo,
-  type FormWidget,
-  hpPageComponents,
-  type MaskedBox,
-} from "../../../services/professionals/HpPageComponents.js";
+import { DropDownList } from "../../../services/widgets/inputs/DropDownList.js";
+import { MaskedTextBox } from "../../../services/widgets/inputs/maskedText.js";
 import { phoneNumberInternational } from "../../../services/widgets/inputs/phoneInput.js";
 import { globals } from "../../../shared.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
+import { type CodeCombo, hpPageComponents } from "../HpPageComponents.js";
 
 /** Marks a field whose tooltip tells why it is disabled. */
 export const cardReadOnlyClass = "cpsRoTooltip";
@@ -22,15 +19,15 @@ const cardNumberMask = "0A0000000";
 interface WebWidgets {
   zid: CodeCombo;
   convention: CodeCombo;
-  identificationNumber: MaskedBox;
+  identificationNumber: MaskedTextBox | null;
 }
 
 /** The widgets of a professional's form, and which of them the user may change. */
 export class HpFormFields {
   private readonly speciality: CodeCombo;
   private readonly zik: CodeCombo;
-  private readonly identificationType: FormWidget;
-  private readonly invoicingNumber: MaskedBox;
+  private readonly identificationType: DropDownList | null;
+  private readonly invoicingNumber: MaskedTextBox | null;
   /** Only the full web version has them, and only there are widgets enabled and disabled as the record changes. */
   private readonly web: WebWidgets | null;
 
@@ -45,17 +42,27 @@ export class HpFormFields {
     components.createRegionCodeCombo("#regionCodeCmb");
     this.zik = components.createZikCombo("#zikCmb");
     this.web = globals.KelmConfig.tsRuntimeMode === TsRuntimeMode.FullHtml ? this.createWebWidgets() : null;
-    // With the types of employees too, whose cards a health centre reads.
-    this.identificationType = components.createDropDownList("#identificationTypeDdl", {
-      items: NationalIdentificationTypeHelper.dataSource(),
-      textField: "text",
-      valueField: "value",
-      optionLabel: "Sélectionner une valeur",
-    });
-    this.invoicingNumber = components.createMaskedBox("#invoicingNumberTxt");
+    this.identificationType = this.createIdentificationTypeList();
+    this.invoicingNumber = this.maskedBox("#invoicingNumberTxt");
     for (const id of ["#tbPhoneNumber", "#tbFaxNumber", "#tbCellNumber"]) {
       for (const input of queryAll(id, page)) phoneNumberInternational(input);
     }
+  }
+
+  /** With the types of employees too, whose cards a health centre reads. */
+  private createIdentificationTypeList(): DropDownList | null {
+    const element = query("#identificationTypeDdl", this.page);
+    const list = element && DropDownList.of(element);
+    list?.setItems([
+      { value: null, text: "Sélectionner une valeur" },
+      ...NationalIdentificationTypeHelper.dataSource(),
+    ]);
+    return list;
+  }
+
+  private maskedBox(selector: string): MaskedTextBox | null {
+    const input = query(selector, this.page);
+    return input && MaskedTextBox.of(input);
   }
 
   private createLocalityCombo(): void {
@@ -71,14 +78,16 @@ export class HpFormFields {
   private createWebWidgets(): WebWidgets {
     const { form } = this;
     const components = hpPageComponents();
+    const identificationNumber = this.maskedBox("#identificationNumberMask");
+    identificationNumber?.onChange((text) =>
+      form.setModel("NationalIdentificationNumber", text?.toUpperCase() ?? null),
+    );
     return {
       zid: components.createZidCombo("#zidCmb", form.model, () => this.mayChooseZid()),
       convention: components.createConventionalCodeCombo("#conventionalCodeCmb", form.model, () =>
         this.mayChooseConvention(),
       ),
-      identificationNumber: components.createMaskedBox("#identificationNumberMask", (text) =>
-        form.setModel("NationalIdentificationNumber", text?.toUpperCase() ?? null),
-      ),
+      identificationNumber,
     };
   }
 
@@ -111,15 +120,15 @@ export class HpFormFields {
   followIdentificationType(): void {
     if (!this.web) return;
     const type = this.form.model.NationalIdentificationType;
-    this.web.identificationNumber.enable(type != null);
-    this.invoicingNumber.enable(type != null);
+    this.web.identificationNumber?.enable(type != null);
+    this.invoicingNumber?.enable(type != null);
     const mask = type == null ? null : NationalIdentificationTypeHelper.toIdentificationNumberMask(type);
-    this.web.identificationNumber.setMask(mask);
+    this.web.identificationNumber?.setMask(mask);
   }
 
   lockIdentification(): void {
-    this.identificationType.enable(false);
-    this.web?.identificationNumber.enable(false);
+    this.identificationType?.enable(false);
+    this.web?.identificationNumber?.enable(false);
   }
 
   /** Locks what a card has given. */
@@ -127,10 +136,10 @@ export class HpFormFields {
     const { model } = this.form;
     if (model.SmartcardRead) {
       for (const field of queryAll(".cps-read-only", this.page)) lockByCard(field, true);
-      this.invoicingNumber.setMask(cardNumberMask);
+      this.invoicingNumber?.setMask(cardNumberMask);
       for (const field of queryAll("#rppsTxt", this.page))
         lockByCard(field, Boolean(model.HpSmartcard?.isRppsNumber()));
-      if (this.web) this.identificationType.enable(false);
+      if (this.web) this.identificationType?.enable(false);
     }
     this.refreshInvoicingContext();
   }

@@ -1,6 +1,6 @@
 import { query, type Searchable } from "../../../platform/elements.js";
-import { hpPageComponents } from "../../../services/professionals/HpPageComponents.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
+import { hpPageComponents } from "../HpPageComponents.js";
 import { emptyColor, freeColors, offeredColorCount } from "./agendaColors.js";
 
 const tileSize = 19;

@@ -2,8 +2,9 @@ import {
   NationalIdentificationType,
   NationalIdentificationTypeHelper,
 } from "../../../codes/people/NationalIdentificationType.js";
+import { queryAll, type Searchable } from "../../../platform/elements.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
-import { hpPageComponents } from "../../../services/professionals/HpPageComponents.js";
+import { Tooltip, type TooltipSettings } from "../../../services/widgets/menus/Tooltip.js";
 import { identificationLabel } from "../checks/identityChecks.js";
 import { cardReadOnlyClass } from "./HpFormFields.js";
 
@@ -30,16 +31,17 @@ const helps: Readonly<Record<string, string | ((hp: Hp) => string)>> = {
   "#typeIdentifiantNational-help-bt": identificationTypeHelp,
 };
 
-export function createHelpTooltips(hp: Hp): void {
-  const components = hpPageComponents();
-  components.createTooltip("#hpFictional-help-bt", { position: "top", content: () => fictionalHelp });
+export function addTooltip(selector: string, page: Searchable, settings: TooltipSettings): void {
+  for (const element of queryAll(selector, page)) new Tooltip(element, settings);
+}
+
+export function createHelpTooltips(hp: Hp, page: Searchable): void {
+  addTooltip("#hpFictional-help-bt", page, { content: fictionalHelp });
   for (const [button, help] of Object.entries(helps)) {
-    components.createTooltip(button, {
-      position: "right",
-      content: () => (typeof help === "string" ? help : help(hp)),
-    });
+    addTooltip(button, page, { position: "right", content: typeof help === "string" ? help : () => help(hp) });
   }
-  components.createTooltip("form", { filter: `.${cardReadOnlyClass}, .disabled`, content: () => readOnlyHelp(hp) });
+  const filter = `.${cardReadOnlyClass}, .disabled, select:disabled, [data-role]:disabled`;
+  addTooltip("form", page, { filter, content: () => readOnlyHelp(hp) });
 }
 
 const readOnlyHelp = (hp: Hp) =>

@@ -7,9 +7,9 @@ import { HpExecute } from "../../../records/people/professionals/HpExecute.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { getAllHp } from "../../../services/professionals/HpManager.js";
-import { hpPageComponents } from "../../../services/professionals/HpPageComponents.js";
 import { globals } from "../../../shared.js";
 import type { EditHpPageController } from "../EditHpPageController.js";
+import { hpPageComponents } from "../HpPageComponents.js";
 
 /** Loads the practice's professionals and gives each link its holder. A failure is shown, and nothing follows it. */
 export function loadHolders(this: EditHpPageController, onLoaded?: (hps: Hp[]) => void): void {

@@ -1,4 +1,5 @@
-import { createElement, type HtmlElement, queryAll } from "../../../platform/elements.js";
+import { createElement, type HtmlElement, queryAll, setAttributes } from "../../../platform/elements.js";
+import { getWidget } from "../getWidget.js";
 import { InputWidget } from "./InputWidget.js";
 
 /** The text is no markup. */
@@ -19,9 +20,14 @@ export class DropDownList<Value = unknown> extends InputWidget<Value> {
       this.wanted = this.value;
     };
     this.field.addEventListener("change", keepChoice, { capture: true });
-    if (this.field !== element) this.field.addEventListener("change", () => this.raiseChange());
+    if (this.field !== element) this.standIn();
     this.setItems(choices);
     this.takeBoundValue();
+  }
+
+  /** The element's list, which is built if the markup hasn't declared it. */
+  static of(element: HtmlElement): DropDownList {
+    return getWidget(element, DropDownList) ?? new DropDownList(element);
   }
 
   /** A list of the texts that the element's own options stand for. */
@@ -33,6 +39,15 @@ export class DropDownList<Value = unknown> extends InputWidget<Value> {
     return list;
   }
 
+  /** The input still holds the choice as a text, for its form and for whoever reads it. */
+  private standIn(): void {
+    this.wanted = (this.element.value || null) as Value | null;
+    this.field.addEventListener("change", () => {
+      this.element.value = this.field.value;
+      this.raiseChange();
+    });
+  }
+
   get items(): readonly Choice<Value>[] {
     return this.choices;
   }
@@ -40,7 +55,7 @@ export class DropDownList<Value = unknown> extends InputWidget<Value> {
   setItems(choices: readonly Choice<Value>[]): void {
     this.choices = choices;
     const toOption = ({ value, text }: Choice<Value>) =>
-      createElement("option", { value: typeof value === "object" ? text : String(value), textContent: text });
+      createElement("option", { value: value instanceof Object ? text : String(value ?? ""), textContent: text });
     this.field.replaceChildren(...choices.map(toOption));
     this.value = this.wanted;
   }
@@ -59,8 +74,11 @@ export class DropDownList<Value = unknown> extends InputWidget<Value> {
 }
 
 function replaceBySelect(input: HtmlElement): HtmlElement {
-  const select = createElement("select", { className: input.className, disabled: input.disabled });
-  select.setAttribute("style", input.getAttribute("style") ?? "");
+  const { className, disabled, required } = input;
+  const select = setAttributes(createElement("select", { className, disabled, required }), {
+    style: input.getAttribute("style") ?? undefined,
+    "data-required-msg": input.dataset.requiredMsg,
+  });
   input.type = "hidden";
   input.after(select);
   return select;

@@ -1,5 +1,6 @@
 import { addChangeListener } from "../../../platform/changes.js";
 import { type HtmlElement, raiseEvent } from "../../../platform/elements.js";
+import type { PageElement } from "../../../platform/page.js";
 import { assignMember, readPath, writePath } from "../../../platform/paths.js";
 import { DISABLED_CLASS, setEnabled } from "../fieldBehaviours.js";
 import { attachWidget, getWidget } from "../getWidget.js";
@@ -67,3 +68,7 @@ export abstract class InputWidget<Value = unknown> {
     earlyValues.delete(this.element);
   }
 }
+
+/** What the user sees of an element: a list may stand in for an input. */
+export const fieldOf = (element: PageElement): HtmlElement =>
+  getWidget(element, InputWidget)?.field ?? (element as HtmlElement);

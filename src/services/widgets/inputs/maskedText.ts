@@ -8,6 +8,7 @@ const rules: Readonly<Record<string, RegExp>> = {
   "9": /\d/,
   L: /\p{L}/u,
   A: /[\p{L}\d]/u,
+  C: /./,
   "~": /[+0]/,
   ç: /\+/,
 };
@@ -35,25 +36,31 @@ export function applyMask(text: string, mask: string): string {
 
 /** Keeps what is typed or pasted into a field in its mask, which may depend on the text. */
 export class MaskedTextBox extends TextBox {
-  chooseMask: (text: string) => string = () => "";
+  promptCharacter = "_";
+  private chooseMask: (text: string) => string | null = () => null;
+  private readonly hasOwnPlaceholder: boolean;
+
+  /** A field has one box, whoever masks it. */
+  static of(input: HtmlElement): MaskedTextBox {
+    return getWidget(input, MaskedTextBox) ?? new MaskedTextBox(input);
+  }
 
   constructor(input: HtmlElement) {
     super(input);
-    input.addEventListener("input", () => reformat(input, this.chooseMask(input.value)), { capture: true });
+    this.hasOwnPlaceholder = Boolean(input.getAttribute("placeholder"));
+    const keepInMask = () => {
+      const mask = this.chooseMask(input.value);
+      if (mask) reformat(input, mask);
+    };
+    input.addEventListener("input", keepInMask, { capture: true });
   }
-}
 
-/** A later call replaces the mask. */
-export function maskInput(
-  input: HtmlElement,
-  chooseMask: (text: string) => string,
-  promptCharacter = "_",
-): MaskedTextBox {
-  const box = getWidget(input, MaskedTextBox) ?? new MaskedTextBox(input);
-  box.chooseMask = chooseMask;
-  const prompt = [...chooseMask("")].map((symbol) => (rules[symbol] ? promptCharacter : symbol)).join("");
-  if (!input.getAttribute("placeholder")) input.setAttribute("placeholder", prompt);
-  return box;
+  /** Without a mask the field takes any text. */
+  setMask(mask: string | null | ((text: string) => string)): void {
+    this.chooseMask = typeof mask === "function" ? mask : () => mask;
+    const prompt = [...(this.chooseMask("") ?? "")].map((symbol) => (rules[symbol] ? this.promptCharacter : symbol));
+    if (!this.hasOwnPlaceholder) this.field.setAttribute("placeholder", prompt.join(""));
+  }
 }
 
 function reformat(input: HtmlElement, mask: string): void {
@@ -70,5 +77,8 @@ export function buildMaskedTextBoxes(section: Searchable): void {
 
 export function maskAsDeclared(input: HtmlElement): void {
   const { kmask, kpromptchar } = input.dataset;
-  if (kmask) maskInput(input, () => kmask, kpromptchar);
+  if (!kmask) return;
+  const box = MaskedTextBox.of(input);
+  box.promptCharacter = kpromptchar ?? box.promptCharacter;
+  box.setMask(kmask);
 }

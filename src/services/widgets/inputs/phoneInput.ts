@@ -1,5 +1,5 @@
 import { createElement, type HtmlElement, type PageEvent } from "../../../platform/elements.js";
-import { applyMask, type MaskedTextBox, maskInput } from "./maskedText.js";
+import { applyMask, MaskedTextBox } from "./maskedText.js";
 
 export interface PhoneInputOptions {
   /** Adds an icon that lists the accepted formats. */
@@ -49,7 +49,8 @@ export function phoneNumberInternational(input: HtmlElement, options?: PhoneInpu
     Object.assign(icon.style, { marginLeft: "4px", verticalAlign: "middle" });
     input.after(icon);
   }
-  const box = maskInput(input, (text) => getPhoneMask(text).mask);
+  const box = MaskedTextBox.of(input);
+  box.setMask((text) => getPhoneMask(text).mask);
   box.value = toPhoneText(box.value);
   // A pasted number is a whole one, with a mask of its own.
   input.addEventListener("paste", emptyField);

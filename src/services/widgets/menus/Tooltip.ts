@@ -1,4 +1,4 @@
-import { createElement, type HtmlElement, setAttributes } from "../../../platform/elements.js";
+import { createElement, type HtmlElement, onEventWithin, setAttributes } from "../../../platform/elements.js";
 import { floatAt, rectangleOf } from "../../../platform/measures.js";
 import { attachWidget } from "../getWidget.js";
 
@@ -8,6 +8,10 @@ export interface TooltipSettings {
   position?: "top" | "right";
   /** In pixels. */
   width?: number;
+  /** Selects the elements within that show it, in place of the element itself. */
+  filter?: string;
+  /** Stays while the mouse is on it, so that a link in it can be followed. */
+  isReachable?: boolean;
 }
 
 /** Shows markup beside an element under the mouse or in focus. For a plain text, the `title` attribute is enough. */
@@ -19,20 +23,27 @@ export class Tooltip {
     private readonly settings: TooltipSettings,
   ) {
     attachWidget(element, this);
+    if (settings.filter) {
+      onEventWithin(element, "mouseover", settings.filter, (match) => this.show(match));
+      element.addEventListener("mouseout", () => this.hide());
+      return;
+    }
     for (const name of ["mouseenter", "focus"]) element.addEventListener(name, () => this.show());
-    for (const name of ["mouseleave", "blur"]) element.addEventListener(name, () => this.hide());
+    for (const name of ["mouseleave", "blur"]) element.addEventListener(name, () => this.leave());
   }
 
-  show(): void {
+  show(subject = this.element): void {
     this.hide();
-    const { content, position = "top", width } = this.settings;
-    const innerHTML = typeof content === "string" ? content : content({ target: this.element });
+    const { content, position = "top", width, isReachable } = this.settings;
+    const innerHTML = typeof content === "string" ? content : content({ target: subject });
     const bubble = setAttributes(createElement("div", { className: "widget-tooltip", innerHTML }), { role: "tooltip" });
-    Object.assign(bubble.style, { position: "fixed", pointerEvents: "none", width: width ? `${width}px` : "" });
+    const pointerEvents = isReachable ? "auto" : "none";
+    Object.assign(bubble.style, { position: "fixed", pointerEvents, width: width ? `${width}px` : "" });
+    bubble.addEventListener("mouseleave", () => this.leave());
     // Beside its element, it leaves the page together with that one's row or popup.
-    this.element.after(bubble);
+    subject.after(bubble);
     this.bubble = bubble;
-    const target = rectangleOf(this.element);
+    const target = rectangleOf(subject);
     const [left, top] =
       position === "top"
         ? [target.left + (target.width - bubble.offsetWidth) / 2, target.top - bubble.offsetHeight]
@@ -43,5 +54,14 @@ export class Tooltip {
   hide(): void {
     this.bubble?.remove();
     this.bubble = null;
+  }
+
+  private leave(): void {
+    const hideUnlessInUse = () => {
+      if (!this.element.matches(":hover, :focus") && !this.bubble?.matches(":hover")) this.hide();
+    };
+    // The mouse needs a moment to get from the element to its tooltip.
+    if (this.settings.isReachable) setTimeout(hideUnlessInUse, 300);
+    else this.hide();
   }
 }

@@ -8,6 +8,7 @@ const shortNames = [
   "Checker",
   "Values",
   "Dates",
+  "Functions",
   "Guid",
   "Strings",
   "Forms",

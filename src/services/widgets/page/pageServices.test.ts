@@ -48,3 +48,10 @@ test("the host's code reaches the tools by their short names, and gets its error
   const run = () => globals.KelmTools.jsEval("throw new Error(CookieHelper.buildSkipMajCookieValue('u', 'c')) // end");
   expect(run).toThrow("u_c");
 });
+
+test.each([
+  ["function (a, b) { throw new Error(this.name + a + b) }, { name: 'x' }, 1", "x12"],
+  ["function () {}, null", "thisArg"],
+])("the host's code binds (%s)", (values, error) => {
+  expect(() => globals.KelmTools.jsEval(`Functions.proxy(${values})(2)`)).toThrow(error);
+});
