@@ -1,6 +1,5 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { engine } from "../../shared.js";
-import type { eAcsTpiFlowType } from "../amc/eAcsTpiFlowType.js";
+import { eAcsTpiFlowType, eAcsTpiFlowTypeHelper } from "../amc/eAcsTpiFlowType.js";
 
 /** What the user can do with the complementary part of an invoice or an act. The host answers with these numbers. */
 export enum PhaseAmcAction {
@@ -35,7 +34,7 @@ export enum PhaseAmcAction {
 }
 
 const acsText = (flow: eAcsTpiFlowType): string =>
-  `Télétransmettre la part complémentaire dans le mode « ${engine.eAcsTpiFlowTypeHelper.toText(flow)} »`;
+  `Télétransmettre la part complémentaire dans le mode « ${eAcsTpiFlowTypeHelper.toText(flow)} »`;
 
 export const PhaseAmcActionHelper = {
   toText: chooseBy<PhaseAmcAction, string>("KelmEnums.PhaseAmcAction", {
@@ -67,7 +66,7 @@ export const PhaseAmcActionHelper = {
     [PhaseAmcAction.SwitchToHtpAmo]: "Basculer la facture en Hors Tiers-Payant AMO",
     [PhaseAmcAction.SwitchToTpAmo]: "Basculer la facture en Tiers-Payant AMO",
     [PhaseAmcAction.RemoveInvoiceItemAmcFormula]: "Enlever la formule de calcul",
-    [PhaseAmcAction.AcsTpiFlowByCoordinatedPayment]: () => acsText(engine.eAcsTpiFlowType.AmoCoordinatedPayment),
-    [PhaseAmcAction.AcsTpiFlowByStandardSvProcedure]: () => acsText(engine.eAcsTpiFlowType.StandardSvProcedure),
+    [PhaseAmcAction.AcsTpiFlowByCoordinatedPayment]: () => acsText(eAcsTpiFlowType.AmoCoordinatedPayment),
+    [PhaseAmcAction.AcsTpiFlowByStandardSvProcedure]: () => acsText(eAcsTpiFlowType.StandardSvProcedure),
   }),
 };

@@ -2,8 +2,8 @@ import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import type { VitaleAmcSupportBase } from "../../records/amc/support/VitaleAmcSupportBase.js";
 import { engine, globals } from "../../shared.js";
-import type { RightsSupportType } from "../amc/RightsSupportType.js";
-import type { AmoRightsDocumentType } from "../amo/AmoRightsDocumentType.js";
+import { RightsSupportType } from "../amc/RightsSupportType.js";
+import { AmoRightsDocumentType } from "../amo/AmoRightsDocumentType.js";
 
 /** Where the data of a Vitale record come from. */
 export enum eVitaleDataSource {
@@ -43,13 +43,13 @@ export const eVitaleDataSourceHelper = {
   }),
 
   toAmoRightsDocumentType: chooseBy<eVitaleDataSource, AmoRightsDocumentType>(enumName, {
-    [VitaleCard]: () => engine.AmoRightsDocumentType.VitaleCard,
-    [ADRiQuery]: () => engine.AmoRightsDocumentType.VitaleADRi,
+    [VitaleCard]: () => AmoRightsDocumentType.VitaleCard,
+    [ADRiQuery]: () => AmoRightsDocumentType.VitaleADRi,
   }),
 
   toRightsSupportType: chooseBy<eVitaleDataSource, RightsSupportType>(enumName, {
-    [VitaleCard]: () => engine.RightsSupportType.VitaleCard,
-    [ADRiQuery]: () => engine.RightsSupportType.VitaleADRi,
+    [VitaleCard]: () => RightsSupportType.VitaleCard,
+    [ADRiQuery]: () => RightsSupportType.VitaleADRi,
   }),
 
   toAmcSupportClass: chooseBy<eVitaleDataSource, Constructor<VitaleAmcSupportBase>>(enumName, {

@@ -38,6 +38,9 @@ export function setNewTime(date: Date, time: Date): void {
 /** The same day at midnight. */
 export const datePart = (date: Date): Date => changed(date, (copy) => copy.setHours(0, 0, 0, 0));
 
+/** The last millisecond of the same day. */
+export const endOfDay = (date: Date): Date => changed(date, (copy) => copy.setHours(23, 59, 59, 999));
+
 /** Stands for a missing date in records and on the server. */
 export const emptyDate = (): Date => new Date(1899, 11, 31);
 

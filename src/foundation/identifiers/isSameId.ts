@@ -1,4 +1,4 @@
-import * as Guid from "../../foundation/identifiers/Guid.js";
+import * as Guid from "./Guid.js";
 
 type Id = string | null | undefined;
 

@@ -11,6 +11,9 @@ export function round(value: number, fractionDigits = 0): number {
     : Math.round(Math.round(value / unit) * unit);
 }
 
+/** Amounts are compared in whole cents. */
+export const toCents = (euros: number): number => round(round(euros, 2) * 100);
+
 /** An amount as users read it: "2 500.50 €". A missing amount gives an empty text. */
 export function toCurrencyFormat(
   amount: number | null | undefined,

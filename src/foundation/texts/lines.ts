@@ -5,3 +5,6 @@ export const removeBlankLines = (text: string): string =>
     .split("\n")
     .filter((line) => line)
     .join("\n");
+
+/** The texts that say something, with an empty line between them. */
+export const joinParagraphs = (...texts: (string | null | undefined)[]): string => texts.filter(Boolean).join("\n\n");

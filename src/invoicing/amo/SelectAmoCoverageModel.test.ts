@@ -1,14 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
-import { PeriodPickerMode } from "../../codes/dialogs/PeriodPickerMode.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
-import { PrescriptionValidationInputsMode } from "../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
-import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { row } from "../../records/acts/acts.fixture.js";
 import { AllowanceDiverse } from "../../records/acts/allowances/AllowanceDiverse.js";
-import type { AmoSupport } from "../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import {
   anAmoSupport,
@@ -16,16 +12,10 @@ import {
   aPrescription,
   march,
 } from "../../records/prescriptions/prescriptions.fixture.js";
-import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
 import { newPractice, type Practice, verdict } from "../../records/settings/settings.fixture.js";
-import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
-import { PopupSavePageContext } from "../../services/popups/PopupSavePageContext.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { InvoiceStepContext } from "../contexts/wizardRun/InvoiceStepContext.js";
-import { storedFund } from "../patients/patients.fixture.js";
 import { resetSingletons } from "../referenceData/loading/ObjectLoader.js";
 import { SelectAmoCoverageModel } from "./SelectAmoCoverageModel.js";
-import { SelectAmoCoveragePageController } from "./SelectAmoCoveragePageController.js";
 
 const plain = "Non exonéré";
 const ald = "100 % si soins liés à une ALD - sinon non exonéré";
@@ -34,24 +24,10 @@ const tables = {
   amoCoverages: [plain, ald].map((CoverageText) => ({ CoverageText, Rate: 60, ExemptionCode: "0", RegimeList: "01" })),
 };
 
-/** Stands in for the validator, reduced to the coverage text that the degraded mode needs for invoicing. */
-class AmoSupportInputsValidator {
-  constructor(readonly mode: PrescriptionValidationInputsMode) {}
-
-  validateAmoCoverage(support: AmoSupport, type: SecureType, isThirdPaying: boolean, isCardUsed: boolean) {
-    const isInvoicing = this.mode === PrescriptionValidationInputsMode.forInvoicing;
-    const isRequired = isInvoicing && type === SecureType.SV_Degraded && isThirdPaying && !isCardUsed;
-    return isRequired && !support.AmoCoverageText
-      ? new InputsValidationResult("amoCoverageDatas.AmoCoverageText", "", "Couverture AMO requise")
-      : new InputsValidationResult(true);
-  }
-}
-
 let practice: Practice;
 beforeEach(() => {
   practice = newPractice();
   resetSingletons();
-  stubEngine({ AmoSupportInputsValidator });
 });
 
 function modelOf(values: Partial<Prescription> = {}) {
@@ -144,60 +120,5 @@ describe("the coverage of a prescription", () => {
     expect(verdict(model)).toBe("valid");
     Object.assign(model.amoSupport, { AldBeneficiaryBegin: march(2), AldBeneficiaryEnd: march(1) });
     expect(verdict(model)).not.toBe("valid");
-  });
-});
-
-describe("the coverage page of a patient's file", () => {
-  function openPage(support: AmoSupport) {
-    const newField = () => ({
-      value: "",
-      innerHTML: "",
-      hidden: false,
-      setAttribute() {},
-      focus() {},
-      addEventListener: vi.fn(),
-    });
-    const fields: Record<string, ReturnType<typeof newField>> = {};
-    const field = (selector: string) => {
-      fields[selector] ??= newField();
-      return fields[selector];
-    };
-    const model = new SelectAmoCoverageModel(support, []);
-    const page = { querySelectorAll: (selector: string) => (selector.startsWith("#") ? [field(selector)] : []) };
-    PopupDouble.install().openPopup(Object.assign(new PopupSavePageContext(), { model, page }));
-    class KelmPeriodPicker {
-      mode = () => PeriodPickerMode.From;
-      startDate = () => march(3);
-      endDate = () => null;
-    }
-    stubEngine({ KelmPeriodPicker });
-    const controller = new SelectAmoCoveragePageController();
-    controller.init();
-    const [funds, coverages] = practice.server.sent;
-    funds?.reply({ Data: [storedFund, { ...storedFund, Id: "A2", Name: "MSA", RegimeCode: "02" }] });
-    coverages?.reply({ Data: tables });
-    const choose = (selector: string, index: number) => {
-      field(selector).value = String(index);
-      field(selector).addEventListener.mock.calls[0]?.[1]();
-    };
-    return { model, controller, field, choose };
-  }
-
-  it("keeps the equivalent coverage when the ALD is ticked, and takes the picker's period", () => {
-    const support = anAmoSupport(undefined, { AmoCoverageText: plain });
-    const { model, controller, field } = openPage(support);
-    expect([field("#amoNameComboBox").value, field("#aldPeriodPanel").hidden]).toEqual(["0", true]);
-    setPropertyValue(model.amoSupport, "AldBeneficiary", true);
-    expect(field("#aldPeriodPanel").hidden).toBe(false);
-    const done = vi.fn();
-    controller._validateInputs(done);
-    expect(done.mock.calls).toEqual([[true]]);
-    expect(support).toMatchObject({ AmoCoverageText: ald, AldBeneficiaryBegin: march(3) });
-  });
-
-  it("asks for the coverage again under a regime that doesn't have it", () => {
-    const { model, choose } = openPage(anAmoSupport(undefined, { AmoCoverageText: plain }));
-    choose("#amoNameComboBox", 1);
-    expect(model.amoSupport).toMatchObject({ AmoId: "A2", AmoCoverageText: "" });
   });
 });

@@ -24,6 +24,7 @@ import { getMode, isPeriodSelected } from "../../services/widgets/PeriodPickerMo
 import { engine, globals } from "../../shared.js";
 import type { InvoiceStepContext } from "../contexts/wizardRun/InvoiceStepContext.js";
 import { guarded } from "../processing/guarded.js";
+import { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
 
 type ForPrescription = [context: InvoiceStepContext, prescription: Prescription];
 type ForPatientFile = [support: AmoSupport | null | undefined, vitaleCoverages?: readonly VitaleCoverage[] | null];
@@ -137,7 +138,7 @@ export class SelectAmoCoverageModel extends PageControllerModel {
       return;
     }
     // The search of an equivalent prices an act, which throws where the tables lack a row.
-    engine.AmoRateGettingContext.waitOnSingletonLoading((_success, tables) =>
+    AmoRateGettingContext.waitOnSingletonLoading((_success, tables) =>
       guarded(
         (success: boolean) => callback?.(success),
         [false],

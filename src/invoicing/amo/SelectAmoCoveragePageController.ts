@@ -9,11 +9,11 @@ import { Amo } from "../../records/amo/Amo.js";
 import type { ValidationCallback } from "../../services/pageControllers/PopupPageController.js";
 import { PopupPageObservableModelController } from "../../services/pageControllers/PopupPageObservableModelController.js";
 import { ListRemoteDataLoader } from "../../services/popups/ListRemoteDataLoader.js";
-import type { KelmPeriodPicker } from "../../services/widgets/inputs/KelmPeriodPicker.js";
+import { getWidget } from "../../services/widgets/getWidget.js";
+import { DropDownList } from "../../services/widgets/inputs/DropDownList.js";
+import { KelmPeriodPicker } from "../../services/widgets/inputs/KelmPeriodPicker.js";
 import { getOptions } from "../../services/widgets/PeriodPickerModeHelper.js";
-import { engine } from "../../shared.js";
-import type { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
-import { ChoiceList } from "./ChoiceList.js";
+import { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
 import type { SelectAmoCoverageModel } from "./SelectAmoCoverageModel.js";
 
 /** More than any practice has records of. */
@@ -23,7 +23,7 @@ const mostFunds = 1000;
 export class SelectAmoCoveragePageController extends PopupPageObservableModelController<SelectAmoCoverageModel> {
   private regimeCode = "";
   private tables: AmoRateGettingContext | null = null;
-  private coverages?: ChoiceList<string>;
+  private coverages?: DropDownList<string>;
   private aldPeriodPicker?: KelmPeriodPicker;
 
   override init(): void {
@@ -61,17 +61,18 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
   }
 
   private initFunds(): void {
-    const list = new ChoiceList<Amo>(this.find("amoNameComboBox"), (amo) => this.onAmoSelected(amo));
+    const list = this.listIn<Amo>("amoNameComboBox", (amo) => this.onAmoSelected(amo));
+    if (!list) return;
     new ListRemoteDataLoader("Amo", Amo).load(0, mostFunds, (items) => {
       const funds = (items ?? []).filter((item) => item instanceof Amo);
-      list.offer(funds.map((amo) => new ValueTextTuple(amo, escapeText(amo.getDescription()))));
-      list.show(funds.find((amo) => amo.getAmoCode() === this._model.amoSupport.getAmoCode()));
+      list.setItems(funds.map((amo) => new ValueTextTuple(amo, amo.getDescription())));
+      list.value = funds.find((amo) => amo.getAmoCode() === this._model.amoSupport.getAmoCode());
     });
   }
 
   private initCoverages(): void {
-    this.coverages = new ChoiceList<string>(this.find("selectAmoCoverageText"), (text) => this.setCoverageText(text));
-    engine.AmoRateGettingContext.waitOnSingletonLoading((_success, tables) => {
+    this.coverages = this.listIn<string>("selectAmoCoverageText", (text) => this.setCoverageText(text));
+    AmoRateGettingContext.waitOnSingletonLoading((_success, tables) => {
       this.tables = tables;
       this.reloadCoverages();
     });
@@ -80,18 +81,19 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
   private initRightsDocuments(): void {
     const { amoSupport } = this._model;
     const choices = AmoRightsDocumentTypeHelper.toTextValuePairArray();
-    const list = new ChoiceList<(typeof choices)[number]["value"]>(this.find("cmbPiece"), (type) =>
+    const list = this.listIn<(typeof choices)[number]["value"]>("cmbPiece", (type) =>
       setPropertyValue(amoSupport, "AmoRightsDocumentType", type),
     );
-    list.offer(choices);
-    list.show(amoSupport.AmoRightsDocumentType);
+    if (!list) return;
+    list.setItems(choices);
+    list.value = amoSupport.AmoRightsDocumentType;
   }
 
   private initAldPeriod(): void {
     const { AldBeneficiaryBegin, AldBeneficiaryEnd, AldBeneficiary } = this._model.amoSupport;
     const element = this.find("aldPeriodPicker");
     const options = getOptions(AldBeneficiaryBegin, AldBeneficiaryEnd, AldBeneficiary ?? false, 250);
-    if (element) this.aldPeriodPicker = new engine.KelmPeriodPicker(element, options);
+    if (element) this.aldPeriodPicker = new KelmPeriodPicker(element, options);
   }
 
   private initHelp(): void {
@@ -116,14 +118,14 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
 
   private onSupportChanged(field: string): void {
     const { amoSupport } = this._model;
-    if (field === "AmoCoverageText") this.coverages?.show(amoSupport.AmoCoverageText);
+    if (field === "AmoCoverageText" && this.coverages) this.coverages.value = amoSupport.AmoCoverageText;
     if (field !== "AldBeneficiary" && field !== "LocalPlan") return;
     this.showAldPeriod();
     this.reloadCoverages();
     // A user who has just ticked the ALD enters its period first.
     const isPeriodNext = field === "AldBeneficiary" && amoSupport.AldBeneficiary;
     if (!this._model.isCoverageTextEditingAllowed()) this._model.updateAmoCoverageText();
-    else if (!amoSupport.AmoCoverageText && !isPeriodNext) this.find("selectAmoCoverageText")?.focus();
+    else if (!amoSupport.AmoCoverageText && !isPeriodNext) this.coverages?.focus();
   }
 
   /** Keeps the coverage where the new list has it or one that reads alike; otherwise the user must choose again. */
@@ -139,11 +141,11 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
     const readingAs = (label: string | null | undefined) => choices.find(({ text }) => text === label);
     const kept =
       choices.find(({ value }) => value === current) ??
-      readingAs(coverages.textOf(current)) ??
+      readingAs(coverages.items.find(({ value }) => value === current)?.text) ??
       readingAs(current && describe(current));
-    coverages.offer(choices);
+    coverages.setItems(choices);
     if (kept || this._model.isCoverageTextEditingAllowed()) this.setCoverageText(kept?.value ?? "");
-    coverages.show(kept?.value);
+    coverages.value = kept?.value;
   }
 
   private setCoverageText(text: string): void {
@@ -153,6 +155,13 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
   private showAldPeriod(): void {
     const panel = this.find("aldPeriodPanel");
     if (panel) panel.hidden = !this._model.amoSupport.AldBeneficiary;
+  }
+
+  private listIn<Value>(id: string, onChosen: (value: Value) => void): DropDownList<Value> | undefined {
+    const element = this.find(id);
+    if (!element) return undefined;
+    const list = getWidget<DropDownList<Value>>(element, DropDownList) ?? new DropDownList<Value>(element);
+    return list.onChange((value) => value !== null && onChosen(value));
   }
 
   private find(id: string): HtmlElement | null {

@@ -4,7 +4,6 @@ import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { AmoRefusingAvpFse } from "../../records/amo/accidents/AmoRefusingAvpFse.js";
 import { anInvoice } from "../../records/invoices/invoices.fixture.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { ScreenDouble } from "../../wizard/screens/ScreenDouble.fixture.js";
 import { BillingContext } from "./BillingContext.js";
 import { alertsOf, answerPost, postsOf } from "./contexts.fixture.js";
@@ -56,19 +55,14 @@ test("an invoice gets the ceiling of its reference date, or the user hears that 
 });
 
 test("the conventions are loaded once, and again after the user has seen their list", () => {
-  stubEngine({
-    AmcNormedTablesManager: class {
-      getAmcConventions = () => ["RO"];
-    },
-  });
   const screens = ScreenDouble.install();
   const context = new BillingContext();
   expect(context.getAmcNormedTablesManager()).toBeNull();
   context.getAmcNormedTablesManager(() => {});
-  answerPost(host, { Data: {} });
+  answerPost(host, { Data: { conventions: [{ Id: "RO" }] } });
   context.showAmcConventionsList(callback);
   expect(postsOf(host)).toMatchObject([{ url: "Invoice/GetAmcNormedTablesManager" }]);
-  expect(screens.peekModel()).toEqual(["RO"]);
+  expect(screens.peekModel()).toMatchObject([{ Id: "RO" }]);
   expect(callback).not.toHaveBeenCalled();
   screens.answer();
   expect(callback).toHaveBeenCalledOnce();

@@ -25,7 +25,7 @@ import { AmoRegimeCoveringAtRisk } from "../../records/amo/accidents/AmoRegimeCo
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../records/core/CtorMappingInfo.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../shared.js";
-import type { AmcNormedTablesManager } from "../amc/normedTables/AmcNormedTablesManager.js";
+import { AmcNormedTablesManager } from "../amc/normedTables/AmcNormedTablesManager.js";
 import { getAmcNormedTablesManager } from "../helpers/requests/referenceManagers.js";
 import { TreatmentEditingContext } from "../referenceData/TreatmentEditingContext.js";
 
@@ -74,7 +74,7 @@ export class BillingContext extends TreatmentEditingContext {
       amoCodifications: new CtorMappingInfoArray(AmoCodification),
       pmsses: new CtorMappingInfoArray(Pmss),
       amcFormulas: new CtorMappingInfoArray(AmcFormula),
-      amcNormedTablesManager: new CtorMappingInfoObject(engine.AmcNormedTablesManager, "_amcNormedTablesManager"),
+      amcNormedTablesManager: new CtorMappingInfoObject(AmcNormedTablesManager, "_amcNormedTablesManager"),
       allowanceIkAbatements: new CtorMappingInfoArray(AllowanceIkAbatement),
     };
   }

@@ -10,7 +10,6 @@ import { Rdv } from "../../records/planning/Rdv.js";
 import { RdvTreatmentCare } from "../../records/planning/RdvTreatmentCare.js";
 import { aCare, anNgap, aPrescription, aTreatment, march } from "../../records/prescriptions/prescriptions.fixture.js";
 import { engine } from "../../shared.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 
 const { InvoiceHelper } = engine;
 const localityOf = (values: Partial<Locality>) => Object.assign(new Locality(), values);
@@ -79,18 +78,16 @@ describe("the details of a record", () => {
   });
 
   test("acts come by favourite code, then by value; deleted and open treatments don't count for the period", () => {
-    const getAllowanceCodeFavoriteOrder = (code: string) => (code === "AMI" ? 1 : Number.POSITIVE_INFINITY);
-    stubEngine({ NgapEngine: { getAllowanceCodeFavoriteOrder } });
     const care = (AllowanceCodeList: string, Coefficient: number) =>
       aCare({}, anNgap("A", { AllowanceCodeList, Coefficient }));
     const Treatments = [
-      aTreatment({ TreatmentCares: [care("AIS", 3), care("AMI", 1), care("DI", 4)], CareBeginDate: march(1) }),
+      aTreatment({ TreatmentCares: [care("AIS", 3), care("AMI", 1), care("DI", 1)], CareBeginDate: march(1) }),
       aTreatment({ TreatmentCares: [care("AMI", 2), care("AMI", 1)], CareEndDate: march(20) }),
       aTreatment({ TreatmentCares: [], CareBeginDate: march(0), CareEndDate: null }),
       aTreatment({ isDeleted: true, CareEndDate: march(31) }),
     ];
     expect(linesOf(aPrescription({ Treatments })).slice(3)).toEqual([
-      "Actes : <strong>A (AMI 2), A (AMI 1), A (DI 4), A (AIS 3)</strong>",
+      "Actes : <strong>A (DI 1), A (AIS 3), A (AMI 2), A (AMI 1)</strong>",
       "Période : <strong>du 01/03/2024 au 20/03/2024</strong>",
     ]);
   });

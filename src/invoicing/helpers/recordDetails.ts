@@ -11,6 +11,7 @@ import { toHtmlBr } from "../../foundation/texts/lines.js";
 import * as Strings from "../../foundation/texts/Strings.js";
 import { getCotationName } from "../../records/acts/CotationHelper.js";
 import { RightsPeriod } from "../../records/amc/rights/RightsPeriod.js";
+import { strong } from "../../records/flows/reader/strong.js";
 import { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
@@ -45,8 +46,6 @@ export function getMessageBoxToolTipInfosTextHtml(record: CoveredRecord, insertI
   ];
   return toHtmlBr(lines.filter(Boolean).join("\n"));
 }
-
-const strong = (text: string | null | undefined) => `<strong>${escapeText(text)}</strong>`;
 
 const strongName = (person: { getFullName(): string }) => strong(toProperCase(person.getFullName()));
 

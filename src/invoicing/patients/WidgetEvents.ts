@@ -1,6 +1,8 @@
-import type { WidgetElement } from "../../services/widgets/UI.js";
+import type { HtmlElement } from "../../platform/elements.js";
 
 /** A list that shows its empty choice looks like a placeholder. */
-export function onDropDownListChanged(event: { target: Pick<WidgetElement, "classList"> & { value: string } }): void {
+export function onDropDownListChanged(event: {
+  target: { classList: Pick<HtmlElement["classList"], "toggle">; value: string };
+}): void {
   event.target.classList.toggle("option-label", event.target.value === "");
 }

@@ -12,8 +12,8 @@ import type { Patient } from "../../records/people/patients/Patient.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import type { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
-import { engine } from "../../shared.js";
 import { guarded } from "../processing/guarded.js";
+import { AmoCodificationManager } from "../referenceData/AmoCodificationManager.js";
 import { askForUpdatePatientNames, checkSamePatient, type IdentityChecked } from "./identityChecks.js";
 
 export type PatientCallback = (success: boolean, patient: Patient | null) => void;
@@ -96,6 +96,5 @@ function askToChangeFund(patient: Patient, amoCode: string, callback: (isAccepte
 
 /** The codification isn't worth loading for one name: without it, the fund is named by its codes. */
 function fundName(amoCode: string): string {
-  const { AmoCodificationManager } = engine;
   return (AmoCodificationManager.getLoadedSingleton() ?? new AmoCodificationManager()).getGenericAmoName(amoCode);
 }

@@ -4,7 +4,8 @@ import { buildMessageQuestionCircleToolTipHtml } from "../../foundation/messages
 import type { Patient } from "../../records/people/patients/Patient.js";
 import { OpenPageContext } from "../../services/popups/OpenPageContext.js";
 import type { PageSection } from "../../services/widgets/DataBinding.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
+import { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
 import { type FusionCallback, FusionPageControllerModel } from "./FusionPageControllerModel.js";
 
 /** Opens the server's page that merges two files into one. */
@@ -30,7 +31,7 @@ const idParameter = (name: string, id: string | null) =>
 
 /** Gives the help icons of a patient's page the summaries of the cover; an icon with nothing to say is hidden. */
 export function initAmoAmcTooltips(section: PageSection, patient: Patient): void {
-  engine.AmoRateGettingContext.waitOnSingletonLoading((_success, context) => {
+  AmoRateGettingContext.waitOnSingletonLoading((_success, context) => {
     const [firstAmc, secondAmc] = [
       patient.getVitaleAmcSupportDescription(true),
       patient.getAttestationAmcSupportDescription(true),

@@ -1,7 +1,9 @@
 import { expect, it, vi } from "vitest";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
+import { clear } from "../../foundation/lists/editing.js";
 import { first, last } from "../../foundation/lists/elements.js";
+import { STSAssistanceContent } from "../../records/groups/sts/STSAssistanceContent.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { openPhasePractice } from "../../rules/amo/phase/amoPhase.fixture.js";
 import { openPractice } from "../../simulation/practice/practice.fixture.js";
@@ -70,4 +72,44 @@ it.each([
   expect([callback.mock.calls, worked]).toEqual([[[success]], success ? [11, 12] : []]);
   expect(numbers(context.getInvoices())).toEqual([11, 12]);
   expect(context.getInvoices().map((part) => part.isAmoPhaseRerunPending)).toEqual([!success, !success]);
+});
+
+/** The invoices 11 and 12 on their screen, both owing a rerun. The user has edited a copy of the second. */
+async function twoOnScreen() {
+  const run = await aRun();
+  const { context, invoice, splitOff } = run;
+  invoice.isAmoPhaseRerunPending = true;
+  context.getInvoices().push(splitOff());
+  const model = context.getShowInvoicesModel(false);
+  const edited = Object.assign(splitOff(), { Id: "edited" });
+  model.invoices.splice(1, 1, edited);
+  const callback = vi.fn();
+  withCurrentAmoParts(context, model.invoices, callback, (_list, done) => done(true));
+  return { ...run, model, edited, phase: first(run.phases), results: callback.mock.calls };
+}
+
+it.each<[string, (invoices: Invoice[]) => unknown, number[]]>([
+  ["dropped", (invoices) => invoices.pop(), [11]],
+  ["emptied, whose care is still to be archived,", (invoices) => clear(last(invoices).InvoiceItems), [11, 12]],
+])("an invoice that the user's answer has %s leaves the screen, and stops the work", async (_, answer, inRun) => {
+  const { context, model, phase, results } = await twoOnScreen();
+  answer(phase.invoices);
+  phase.end(Success);
+  expect([results, numbers(model.invoices), numbers(context.getInvoices())]).toEqual([[[false]], [11], inRun]);
+});
+
+it("invoices that exchange their numbers don't take each other's place in the run", async () => {
+  const { context, model, edited, phase } = await twoOnScreen();
+  first(phase.invoices).InvoiceNumber = 12;
+  edited.InvoiceNumber = 11;
+  phase.end(Success);
+  context.updateContextWithShowInvoicesModel(model);
+  expect(context.getInvoices().map(({ Id }) => Id === "edited")).toEqual([false, true]);
+});
+
+it("drops the STS groups, which hold the old amounts and which the parts of a split would share", async () => {
+  const { invoice, billingContext } = await aRun();
+  invoice.stsBuffer = new STSAssistanceContent();
+  rerunAmoPhase([invoice], billingContext, () => {});
+  expect(invoice.stsBuffer).toBeNull();
 });

@@ -1,5 +1,5 @@
-import { guarded, type Resume } from "../../../invoicing/processing/guarded.js";
-import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { guarded, type Resume } from "./guarded.js";
+import type { SuccessCallback } from "./InvoiceActionProcessor.js";
 
 /** Calls `done` once. Any other callback with which it goes on after a wait is wrapped in `resume`. */
 export type Step = (done: SuccessCallback, resume: Resume) => void;

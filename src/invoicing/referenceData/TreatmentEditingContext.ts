@@ -30,8 +30,8 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
   allowanceSpecialities: AllowanceSpeciality[] = [];
   allowanceSmgs: AllowanceSmg[] = [];
   /** Both lists stay here, so that a context that is rebuilt from this one can make its own increase manager. */
-  __publicHolidayDates: Date[] = [];
-  __specialitySaturdayIncreases: SpecialitySaturdayIncrease[] = [];
+  _publicHolidayDates: Date[] = [];
+  _specialitySaturdayIncreases: SpecialitySaturdayIncrease[] = [];
   executingHps: ExecutingHp[] = [];
   hpExecutes: HpExecute[] = [];
   increaseManager = new IncreaseManager(Date);
@@ -67,11 +67,8 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
       allowanceQualifiers: new CtorMappingInfoArray(AllowanceQualifier),
       allowanceSpecialities: new CtorMappingInfoArray(AllowanceSpeciality),
       allowanceSmgs: new CtorMappingInfoArray(AllowanceSmg),
-      publicHolidayDates: new CtorMappingInfoArray(Date, "__publicHolidayDates"),
-      specialitySaturdayIncreases: new CtorMappingInfoArray(
-        SpecialitySaturdayIncrease,
-        "__specialitySaturdayIncreases",
-      ),
+      publicHolidayDates: new CtorMappingInfoArray(Date, "_publicHolidayDates"),
+      specialitySaturdayIncreases: new CtorMappingInfoArray(SpecialitySaturdayIncrease, "_specialitySaturdayIncreases"),
       amoCodificationManager: new CtorMappingInfoObject(AmoCodificationManager),
       executingHps: new CtorMappingInfoArray(ExecutingHp),
       hpExecutes: new CtorMappingInfoArray(HpExecute),
@@ -81,7 +78,7 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
   override finalizeCtorMappings(): void {
     super.finalizeCtorMappings();
     this.allowancePrices = orderByDescending(this.allowancePrices, (price) => price.ApplicationDate);
-    this.increaseManager = new IncreaseManager(Date, this.__publicHolidayDates, this.__specialitySaturdayIncreases);
+    this.increaseManager = new IncreaseManager(Date, this._publicHolidayDates, this._specialitySaturdayIncreases);
     this.amoCodificationManager ??= new AmoCodificationManager();
   }
 

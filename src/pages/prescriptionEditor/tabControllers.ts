@@ -1,7 +1,9 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
 import type { InvoiceStepJumper } from "../../wizard/steps/jumpers/InvoiceStepJumper.js";
+import { SelectPatientPageController } from "../../wizard/steps/patient/SelectPatientPageController.js";
+import { ISSelectSecureTypePageController } from "../../wizard/steps/secureType/ISSelectSecureTypePageController.js";
 import { ISPrescriptionPageController } from "../../wizard/steps/tabs/ISPrescriptionPageController.js";
 
 type Parts = [jumper: InvoiceStepJumper, onTreatmentChanged: () => void];
@@ -18,8 +20,8 @@ const ofPage =
   };
 
 export const buildTabController = chooseBy<InvoiceStep, ISPrescriptionPageController, Parts>("KelmEnums.InvoiceStep", {
-  [InvoiceStep.SelectPatient]: (jumper) => new engine.SelectPatientPageController(jumper),
-  [InvoiceStep.SelectSecureType]: (jumper) => new engine.ISSelectSecureTypePageController(jumper),
+  [InvoiceStep.SelectPatient]: (jumper) => new SelectPatientPageController(jumper),
+  [InvoiceStep.SelectSecureType]: (jumper) => new ISSelectSecureTypePageController(jumper),
   [InvoiceStep.EditPrescriptionHeader]: ofPage("ISEditTrtPrescriptionHeaderPageController"),
   [InvoiceStep.SelectAmoDatasToEdit]: ofPage("SelectAmoDatasToEditPageController"),
   [InvoiceStep.SelectAmcSupportAction]: ofPage("SelectPrescriptionAmcSupportActionPageController"),

@@ -7,10 +7,10 @@ import type { CtorMappings } from "../../foundation/model/CtorMapping.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { toProperCase } from "../../foundation/texts/casing.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
-import { engine } from "../../shared.js";
 import { CtorMappingInfoObject } from "../core/CtorMappingInfo.js";
 import { MedicalObject } from "../core/MedicalObject.js";
 import { getFsvFieldValueString } from "../groups/formats/fsvFields.js";
+import { Group1310 } from "../groups/header/Group1310.js";
 import { WithLocality } from "../places/WithLocality.js";
 import * as AmoHelper from "./AmoHelper.js";
 import { describeMissingRecipient, findAddressingProblem } from "./amoProblems.js";
@@ -80,10 +80,10 @@ export class Amo extends WithLocality(MedicalObject) {
     return escapeText(describeMissingRecipient(this));
   }
 
-  toGroup1310() {
+  toGroup1310(): Group1310 {
     const problem = findAddressingProblem(this);
     if (problem) throw new InvalidOperationException(problem);
-    const group = new engine.Group1310();
+    const group = new Group1310();
     group.P01 = getFsvFieldValueString(this.RegimeCode ?? "", RegimeCodeLength);
     group.P02 = getFsvFieldValueString(this.CaisseCode ?? "", CaisseCodeLength);
     group.P03 = getFsvFieldValueString(this.CentreCode ?? "", CentreCodeLength);

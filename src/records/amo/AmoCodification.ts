@@ -7,8 +7,8 @@ import { escapeText } from "../../foundation/texts/escapeText.js";
 import * as Strings from "../../foundation/texts/Strings.js";
 import type { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
 import { CtorMappingInfoObject } from "../core/CtorMappingInfo.js";
+import { type InputProblem, toValidationResult } from "../core/InputProblem.js";
 import { MedicalObject } from "../core/MedicalObject.js";
-import { type InputProblem, toValidationResult } from "../settings/InputProblem.js";
 import { recipientCodeLength } from "./AmoHelper.js";
 
 const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeComponentLength;

@@ -6,10 +6,9 @@ import { openHtmlWindow } from "../../foundation/environment/openHtmlWindow.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import type { CtorMappings } from "../../foundation/model/CtorMapping.js";
 import { showModalWindow } from "../../platform/showModalWindow.js";
-import { engine } from "../../shared.js";
 import { CtorMappingInfoObject } from "../core/CtorMappingInfo.js";
 import { MedicalObject } from "../core/MedicalObject.js";
-import type { Prescription } from "../prescriptions/prescription/Prescription.js";
+import { Prescription } from "../prescriptions/prescription/Prescription.js";
 
 const isImage = isOneOf(eDocFormat.BNImage, eDocFormat.ColorImage, eDocFormat.Bmp, eDocFormat.Tiff);
 
@@ -48,7 +47,7 @@ export class Ged extends MedicalObject {
   }
 
   override ctorMappings(received: object): CtorMappings {
-    return { ...super.ctorMappings(received), Prescription: new CtorMappingInfoObject(engine.Prescription) };
+    return { ...super.ctorMappings(received), Prescription: new CtorMappingInfoObject(Prescription) };
   }
 
   uiGalleryUrl(isMiniature = false): string {

@@ -13,7 +13,7 @@ import { engine } from "../../shared.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../core/CtorMappingInfo.js";
 import { MedicalObject } from "../core/MedicalObject.js";
 import { Ged } from "../documents/Ged.js";
-import type { STSAssistanceContent } from "../groups/sts/STSAssistanceContent.js";
+import { STSAssistanceContent } from "../groups/sts/STSAssistanceContent.js";
 import type { Invoice } from "../invoices/invoice/Invoice.js";
 import type { FseDreLot } from "./FseDreLot.js";
 import * as flowGroups from "./flowGroups.js";
@@ -102,7 +102,7 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
 
   /** Reads `InputData`. The `BinaryDatas` of a deferred record wraps its groups, and is no input for it. */
   static deserializeFsvGroups(text: string): STSAssistanceContent {
-    return buildWithProperties(JSON.parse(decodeBase64(text)), engine.STSAssistanceContent, false);
+    return buildWithProperties(JSON.parse(decodeBase64(text)), STSAssistanceContent, false);
   }
 
   override ctorMappings(received: object): CtorMappings {

@@ -1,11 +1,9 @@
 import type { CtorMappings } from "../../foundation/model/CtorMapping.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
-import { engine } from "../../shared.js";
 import { CtorMappingInfoObject } from "../core/CtorMappingInfo.js";
+import { type InputProblem, toValidationResult } from "../core/InputProblem.js";
 import { MedicalObject } from "../core/MedicalObject.js";
-
-type Problem = [property: string, message: string, title: string];
 
 /** A care tour. */
 export class Zone extends MedicalObject {
@@ -38,13 +36,11 @@ export class Zone extends MedicalObject {
   }
 
   validateInputs(callback: (result: ModelInputsValidationResult) => void): void {
-    const problem = findProblem(this);
-    const Result = engine.ModelInputsValidationResult;
-    callback(problem ? new Result(...problem) : new Result(true));
+    callback(toValidationResult(findProblem(this)));
   }
 }
 
-function findProblem({ Name, PriorityLevel }: Zone): Problem | null {
+function findProblem({ Name, PriorityLevel }: Zone): InputProblem | null {
   if (!Name) return ["Name", "Veuillez indiquer un nom à cette tournée.", "Nom requis"];
   if (PriorityLevel == null) {
     return [
@@ -58,7 +54,7 @@ function findProblem({ Name, PriorityLevel }: Zone): Problem | null {
   return null;
 }
 
-const outOfBounds = (bound: string): Problem => [
+const outOfBounds = (bound: string): InputProblem => [
   "PriorityLevel",
   `Veuillez indiquer un niveau de priorité ${bound}.`,
   "Niveau de priorité incorrect",

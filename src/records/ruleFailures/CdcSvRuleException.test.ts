@@ -1,12 +1,17 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
+import { eTreatmentEditableLevel } from "../../codes/prescriptions/eTreatmentEditableLevel.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
-import type { Invoice } from "../../engine.js";
+import { reportError } from "../../foundation/exceptions/reportError.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
+import { asHostData, openPhone } from "../../shell/wizardDriver/phone.fixture.js";
 import { stubEngine } from "../../stubEngine.fixture.js";
+import { savedAs } from "../../wizard/stack/run.fixture.js";
+import { openWorkflows, settled } from "../../wizard/workflows/workflows.fixture.js";
+import { aLine, anInvoice } from "../invoices/invoices.fixture.js";
 import { Patient } from "../people/patients/Patient.js";
 import { CdcSvRuleException } from "./CdcSvRuleException.js";
 import { build, getPrescriptionSummaryMessage } from "./CdcSvRuleExceptionBuilder.js";
@@ -15,7 +20,6 @@ import { CdcSvRulePatientException } from "./ruleFailureKinds.js";
 
 const { Stopped, Restart } = CdcSvRuleApplyResult;
 const mode = InvoiceStepMode.InvoicingExistingPrescription;
-const invoiceWith = (members: object) => members as Invoice;
 
 let host: HostDouble;
 const callback = vi.fn();
@@ -40,28 +44,59 @@ test.each([
   expect([failure.isCdcSvRuleName(), failure.needPrescriptionEdition]).toEqual([true, false]);
 });
 
-function offerEditing(edit: () => Promise<boolean>) {
-  const editPrescriptionFromRtcId = vi.fn(edit);
-  stubEngine({ KelmToolsPrescriptionHelper: { editPrescriptionFromRtcId } });
-  const invoice = invoiceWith({ InvoiceItems: [{}, { RdvTreatmentCareId: "care" }] });
+test("its message stays markup where it is caught outside the rule loop", () => {
+  reportError(build(CdcSvRuleException, null, null, "R6bis", "Le n° <b>manque</b>."));
+  expect(host.sent.at(-1)?.request).toMatchObject({ message: "<p>Le n° <b>manque</b>.</p>" });
+});
+
+/** Only a later line comes from a planned care. */
+function chooseToEdit(on: HostDouble) {
+  const invoice = anInvoice([aLine({ RdvTreatmentCareId: null }), aLine({ RdvTreatmentCareId: "care" })]);
   build(CdcSvRulePrescriptionException, invoice, null, "Corrigez.").showProblem(mode, callback);
-  host.press("Modifier la prescription");
-  return editPrescriptionFromRtcId;
+  on.press("Modifier la prescription");
 }
 
 test.each([
   [true, Restart],
   [false, Stopped],
 ])("the run restarts only if the user saves the prescription (%s)", async (isSaved, result) => {
-  expect(offerEditing(async () => isSaved)).toHaveBeenCalledWith("care", true);
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(result));
+  const practice = openWorkflows();
+  chooseToEdit(practice.host);
+  expect(practice.request().params).toEqual({ _rdvTreatmentCareId: "care" });
+  practice.request().reply({ Data: "P1" });
+  await settled();
+  practice.request().reply({ Data: [] });
+  expect(practice.wizard.editPrescription).toHaveBeenCalledWith("P1", [], true, expect.any(Function));
+  practice.endWizard(isSaved);
+  await settled();
+  expect(callback).toHaveBeenCalledExactlyOnceWith(result);
+});
+
+test("on a phone the prescription is corrected in the host's own views", async () => {
+  const phone = openPhone();
+  const prescription = await phone.prescribe({ "08:00": ["IM"] }, { values: { TimeStampDatas: "v1" } });
+  const Treatments = prescription.Treatments.map((treatment) => ({
+    ...asHostData(treatment),
+    Id: "T1",
+    TreatmentCares: treatment.TreatmentCares.map((care) => ({ ...asHostData(care), ngap: asHostData(care.ngap) })),
+  }));
+  const [Patient, Prescriber] = [prescription.Patient, prescription.Prescriber].map(asHostData);
+  const levels = [{ TreatmentId: "T1", EditableLevel: eTreatmentEditableLevel.FullEditable }];
+  chooseToEdit(phone.host);
+  for (const Data of ["P1", levels, { ...asHostData(prescription), Id: "P1", Treatments, Patient, Prescriber }]) {
+    phone.request().reply({ Data });
+    await settled();
+  }
+  await phone.answer("Validate");
+  phone.answerSave(savedAs("P1"));
+  await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(Restart));
+  expect(phone.views()).toEqual(["PW_PrescriptionSummary", "PW_PrescriptionSaved"]);
 });
 
 test("an editor that fails is reported, and stops the run", async () => {
   vi.stubGlobal("tracer", { log: vi.fn(), error: vi.fn() });
-  offerEditing(() => {
-    throw new Error("Panne");
-  });
+  stubEngine({ KelmToolsPrescriptionHelper: { editPrescriptionFromRtcId: () => Promise.reject(new Error("Panne")) } });
+  chooseToEdit(host);
   await vi.waitFor(() => host.press("Ok"));
   expect(callback).toHaveBeenCalledExactlyOnceWith(Stopped);
 });
@@ -77,7 +112,8 @@ test("a question follows the message", () => {
 
 test("the summary names what the invoice knows, and encodes names", () => {
   const patient = Object.assign(new Patient(), { LastName: "A<B", FirstName: "Eve" });
-  expect(getPrescriptionSummaryMessage(invoiceWith({ PrescriptionDate: new Date(2024, 2, 1), Patient: patient }))).toBe(
+  const invoice = anInvoice([], { PrescriptionDate: new Date(2024, 2, 1), Prescriber: null, Patient: patient });
+  expect(getPrescriptionSummaryMessage(invoice)).toBe(
     "<br/><br/>Prescription du <strong>01/03/2024</strong> pour <strong>A&lt;B Eve</strong>.",
   );
 });

@@ -1,6 +1,5 @@
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import type { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
-import type { Invoice, InvoiceItem } from "../../engine.js";
 import { Exception } from "../../foundation/exceptions/Exception.js";
 import { ButtonInfo, type IDialogResultTextButton } from "../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
@@ -9,6 +8,8 @@ import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.j
 import type { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import type { Invoice } from "../invoices/invoice/Invoice.js";
+import type { InvoiceItem } from "../invoices/line/InvoiceItem.js";
 
 /** An invoice or an act breaks a rule of the SESAM-Vitale requirements (CDC SV). The rule loop catches it. */
 export class CdcSvRuleException extends Exception {
@@ -30,6 +31,7 @@ export class CdcSvRuleException extends Exception {
     super();
     // Markup for the user, without the line break that ends the message of other errors.
     this.message = message;
+    this.asMarkup();
   }
 
   isCdcSvRuleName(): boolean {

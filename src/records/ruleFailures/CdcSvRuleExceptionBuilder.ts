@@ -1,7 +1,8 @@
-import type { Invoice, InvoiceItem } from "../../engine.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
+import type { Invoice } from "../invoices/invoice/Invoice.js";
+import type { InvoiceItem } from "../invoices/line/InvoiceItem.js";
 import { CdcSvRuleException } from "./CdcSvRuleException.js";
 import type { CdcSvRuleExceptionInfo } from "./CdcSvRuleExceptionInfoBuilder.js";
 

@@ -1,3 +1,5 @@
+import type { InvoicesGettingResult } from "../../invoicing/referenceData/InvoicesGettingResult.js";
+
 /** A rule failure that the server met while it built the invoices. */
 export interface CdcSvRuleExceptionInfo {
   Title?: string | null;
@@ -5,4 +7,6 @@ export interface CdcSvRuleExceptionInfo {
 }
 
 /** The server's account of a building names no rule and no record to correct, so it is always shown as a plain message. */
-export const build = (_invoicesGettingResult: object | null | undefined): CdcSvRuleExceptionInfo | null => null;
+export const build = (
+  _invoicesGettingResult: InvoicesGettingResult | null | undefined,
+): CdcSvRuleExceptionInfo | null => null;

@@ -27,14 +27,10 @@ export class CdcSvRulePrescriptionException extends CdcSvRuleException {
     const edit = { buttonText: editButtonText, dialogResult: DialogResult.Ok };
     this.showWithStop(careId ? [edit] : [], (answer) => {
       if (!careId || answer !== edit.dialogResult) return callback(Stopped);
-      editPrescription(careId, leadsToInvoicing(mode)).then(
+      engine.KelmToolsPrescriptionHelper.editPrescriptionFromRtcId(careId, leadsToInvoicing(mode)).then(
         (isSaved) => callback(isSaved ? Restart : Stopped),
         (error) => reportError(error, () => callback(Stopped)),
       );
     });
   }
 }
-
-/** Being `async` turns what the editor throws at once into a rejection. */
-const editPrescription = async (careId: string, validateInputsForInvoicing: boolean): Promise<boolean> =>
-  engine.KelmToolsPrescriptionHelper.editPrescriptionFromRtcId(careId, validateInputsForInvoicing);

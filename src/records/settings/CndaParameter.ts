@@ -2,7 +2,7 @@ import { ParameterType } from "../../codes/runtime/ParameterType.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { addProperties } from "../../foundation/model/Prototype.js";
 import { globals } from "../../shared.js";
-import type { InputProblem } from "./InputProblem.js";
+import type { InputProblem } from "../core/InputProblem.js";
 import { type EditionCallback, ParameterBase } from "./ParameterBase.js";
 import { ParameterWithDefault } from "./ParameterWithDefault.js";
 import { toReceivedTime } from "./receivedTime.js";

@@ -1,6 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { Mutnum } from "../../codes/amc/Mutnum.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { globals } from "../../shared.js";
+import { patientSupport, rightsOfYear } from "../amc/amcSupports.fixture.js";
+import { aCoveredInvoice } from "../invoices/invoices.fixture.js";
 import { InvoicingParameter } from "./InvoicingParameter.js";
 import { PopupDouble } from "./PopupDouble.fixture.js";
 import { newPractice, type Practice, verdict } from "./settings.fixture.js";
@@ -65,8 +68,10 @@ describe("the price location", () => {
 });
 
 describe("the TPi ACS flow", () => {
-  const check = (isOpened: boolean) =>
-    InvoicingParameter.checkAcsTpiFlowTypeSettingDone({ isAcsTpiRightsOpened: () => isOpened }, done);
+  function check(isOpened: boolean) {
+    const AmcSupport = patientSupport({ mutnum: Mutnum.AcsTpiA, ...rightsOfYear(isOpened ? 2024 : 2020) });
+    InvoicingParameter.checkAcsTpiFlowTypeSettingDone(aCoveredInvoice({ AmcSupport }), done);
+  }
 
   test.each([
     [false, 0],

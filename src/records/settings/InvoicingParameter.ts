@@ -8,7 +8,8 @@ import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { engine, globals } from "../../shared.js";
-import type { InputProblem } from "./InputProblem.js";
+import type { InputProblem } from "../core/InputProblem.js";
+import type { Invoice } from "../invoices/invoice/Invoice.js";
 import { type EditionCallback, ParameterBase } from "./ParameterBase.js";
 import { askForPriceLocation, askUntilSettingDone, type CheckCallback } from "./settingQuestions.js";
 
@@ -86,7 +87,7 @@ export class InvoicingParameter extends ParameterBase {
   }
 
   /** Only an invoice with open TPi ACS rights needs the setting. */
-  static checkAcsTpiFlowTypeSettingDone(invoice: { isAcsTpiRightsOpened(): boolean }, callback: CheckCallback): void {
+  static checkAcsTpiFlowTypeSettingDone(invoice: Invoice, callback: CheckCallback): void {
     const setting = {
       message: acsTpiQuestion,
       title: "Réglage du dispositif du TPi ACS requis",

@@ -9,8 +9,8 @@ import { getInstanceOf } from "../../foundation/objects/Type.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { engine, globals } from "../../shared.js";
+import { type InputProblem, toValidationResult } from "../core/InputProblem.js";
 import { MedicalObject } from "../core/MedicalObject.js";
-import { type InputProblem, toValidationResult } from "./InputProblem.js";
 
 export interface MachineInfos {
   machineName: string | null;

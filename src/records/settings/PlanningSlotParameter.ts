@@ -9,7 +9,7 @@ import type { ValueBag } from "../../foundation/model/ValueBag.js";
 import { dateNow } from "../../foundation/objects/Values.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { globals } from "../../shared.js";
-import type { InputProblem } from "./InputProblem.js";
+import type { InputProblem } from "../core/InputProblem.js";
 import { ParameterBase } from "./ParameterBase.js";
 import { toReceivedTime } from "./receivedTime.js";
 

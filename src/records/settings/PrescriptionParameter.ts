@@ -6,7 +6,7 @@ import { UserStatus } from "../../codes/products/UserStatus.js";
 import { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { globals } from "../../shared.js";
-import type { InputProblem } from "./InputProblem.js";
+import type { InputProblem } from "../core/InputProblem.js";
 import { ParameterBase } from "./ParameterBase.js";
 import { ParameterWithDefault } from "./ParameterWithDefault.js";
 

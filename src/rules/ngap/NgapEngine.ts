@@ -1,6 +1,7 @@
 import type { eNgapEngineMode } from "../../codes/acts/eNgapEngineMode.js";
 import { ExemptionCode } from "../../codes/amo/ExemptionCode.js";
-import type { BillingContext, Invoice } from "../../engine.js";
+import type { BillingContext } from "../../invoicing/contexts/BillingContext.js";
+import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../shared.js";
 import { NgapRulesContext } from "./NgapRulesContext.js";
 import type { SpecificRulesBase } from "./tables/SpecificRulesBase.js";

@@ -3,7 +3,6 @@ import { AllowancePriceLocation } from "../../codes/acts/AllowancePriceLocation.
 import { Ratio } from "../../codes/acts/Ratio.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
 import { first, last } from "../../foundation/lists/elements.js";
-import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { BillingContext } from "../../invoicing/contexts/BillingContext.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
@@ -185,55 +184,39 @@ describe("consistency", () => {
 });
 
 describe("over-invoicing", () => {
-  /** The evening session asks one question, and then removes its added PSG. */
+  /** The package that is added in the evening includes an act that is invoiced already. */
   async function overInvoiced() {
     const practice = openNgapPractice();
-    const stored = asStored(await practice.bill({ "08:00": ["IM"], "18:00": ["IM"] }));
-    const added = await practice.bill({ "18:00": ["PSG"], "20:00": ["PLU"] });
+    const stored = asStored(await practice.bill({ "08:00": ["AMI 2"], "18:00": ["AMI 2"] }));
+    const added = await practice.bill({ "18:00": ["NUR1"], "19:30": ["PLU"] });
     const rules = practice.rulesOver(stored, added);
-    const checks = rules
-      .getCareSessions()
-      .map((session) => vi.spyOn(session, "validateOverInvoicings").mockReturnValue(true));
-    const evening = first(rules.getCareSessions(), (session) => session.careSessionDateTime.getHours() === 18);
-    checks[1]
-      ?.mockImplementationOnce((_responses, answer) => {
-        const buttons = [1, 2].map((dialogResult) => ({ buttonText: `Réponse ${dialogResult}`, dialogResult }));
-        showAndCallback("", "Surfacturation", buttons, undefined, (result) => answer(result === 1));
-        return false;
-      })
-      .mockImplementationOnce(() => {
-        evening.removeCareSessionItems(evening.careSessionItems.filter(({ ngap }) => ngap?.NgapName === "PSG"));
-        return true;
-      });
+    rank(rules);
     const done = vi.fn();
     const validate = () => rules.validateAllOverInvoicings(new NgapOverInvoicingPreviousResponses(), done);
-    return { ...practice, rules, added, done, validate, counts: () => checks.map((check) => check.mock.calls.length) };
+    return { ...practice, rules, added, done, validate };
   }
 
   it("checks a session again after its answer, then drops what is left without new acts", async () => {
-    const { rules, added, done, validate, counts, host } = await overInvoiced();
+    const { rules, added, done, validate, host } = await overInvoiced();
     validate();
-    host.press("Réponse 1");
-    expect([done.mock.calls, counts(), sessionsOf(rules)]).toEqual([[[true]], [1, 2, 1], ["20h PLU"]]);
+    host.press("Ne pas facturer les actes ajoutés");
+    expect([done.mock.calls, sessionsOf(rules)]).toEqual([[[true]], ["19h PLU"]]);
     expect(added.InvoiceItems.map((line) => line.LineNumber)).toEqual([1, 2]);
   });
 
   it("ends where the user stops", async () => {
-    const { rules, done, validate, counts, host } = await overInvoiced();
+    const { rules, done, validate, host } = await overInvoiced();
     validate();
-    host.press("Réponse 2");
-    expect([done.mock.calls, counts(), rules.getCareSessions().length]).toEqual([[[false]], [1, 1, 0], 3]);
+    host.press("Arrêter");
+    expect([done.mock.calls, rules.getCareSessions().length]).toEqual([[[false]], 3]);
   });
 
   it("is skipped in the certification tests, as is the merging", async () => {
-    const { rules, done, validate, counts, config } = await overInvoiced();
+    const { rules, done, validate, alerts, config } = await overInvoiced();
     config.cndaMode = eCndaMode.Enabled;
     validate();
     rules.validateDurationBetweenCareSessions(new BillingContext(), [], done);
-    expect([done.mock.calls, counts()]).toEqual([
-      [[true], [false, false]],
-      [0, 0, 0],
-    ]);
+    expect([done.mock.calls, alerts()]).toEqual([[[true], [false, false]], []]);
   });
 });
 

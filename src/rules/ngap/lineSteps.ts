@@ -4,6 +4,7 @@ import { orderBy } from "../../foundation/lists/ordering.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
 import { ApplyCovidSupplementContext } from "./covid/ApplyCovidSupplementContext.js";
+import { getSupplementLines } from "./covid/getSupplementLines.js";
 import { hasSucceeded, NgapRuleAsyncIterator } from "./NgapRuleAsyncIterator.js";
 import type { NgapRules } from "./NgapRules.js";
 import { NgapCareSession } from "./sessions/NgapCareSession.js";
@@ -101,11 +102,16 @@ export function applyCovidSupplement(this: NgapRules, location: AllowancePriceLo
   );
 }
 
-/** Before the phase starts again, which adds them anew. The caller renumbers. */
+/**
+ * Before the phase starts again, which adds them anew. The line of a day's second package stays: that act has gone,
+ * and could not bring it again. The caller renumbers.
+ */
 export function removeCovidSupplements(this: NgapRules): void {
   for (const session of this.getCareSessions()) {
-    const added = session.careSessionItems.filter(({ invoiceItem }) => invoiceItem.isBsxIfiCovidSupplement());
-    session.removeCareSessionItems(added);
+    const asking = session.careSessionItems.filter(
+      ({ invoiceItem: line }) => line.IsEhpadSupplementAsked || line.IsCovidPositiveTestSupplementApplicable,
+    );
+    session.removeCareSessionItems(getSupplementLines(session, asking));
     for (const { invoiceItem } of session.careSessionItems) {
       invoiceItem.EhpadSupplementCoefficient = 0;
       invoiceItem.CovidPositiveTestSupplementCoefficient = 0;

@@ -4,14 +4,13 @@ import { SsvInvoiceFormatMode } from "../../codes/invoices/SsvInvoiceFormatMode.
 import { HttpQueryResult } from "../../codes/runtime/HttpQueryResult.js";
 import { SsvInvoiceSecureMode } from "../../codes/secureTypes/SsvInvoiceSecureMode.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
-import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
+import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { encodeBase64 } from "../../platform/base64.js";
 import { FSVInvoiceContent } from "../../records/groups/core/FSVInvoiceContent.js";
 import { vitaleReadReply } from "../../records/groups/vitale/vitaleRead.fixture.js";
 import { engine, globals } from "../../shared.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import type { SanteApiManager } from "./SanteApiManager.js";
 import { getSanteApiManagerInstance } from "./SanteApiManagerFactory.js";
 
@@ -154,14 +153,13 @@ test("the reader's date has its time", () => {
 });
 
 test("an invoice whose acts are too old isn't sent", () => {
-  const checkInvoiceItemDatesValidity = vi.fn(() => new MessageBoxInfo("Trop tard.", "Actes trop anciens"));
-  stubEngine({ InvoiceHelper: { checkInvoiceItemDatesValidity } });
+  globals.KelmConfig.dateNow = time;
   const groups = { G1110: { P01: "000000012", P03: "202403010000" }, G16X0: [{ Id: 1610, P02: "202001020000" }] };
   client.SSV_FormaterFactures(formatting(buildWithProperties(groups, FSVInvoiceContent)), callback);
-  const text = "n° <strong>12</strong> du <strong>01/03/2024</strong>";
-  expect(checkInvoiceItemDatesValidity).toHaveBeenCalledWith(new Date(2024, 2, 1), new Date(2020, 0, 2), text);
   host.press("Ok");
-  const message = expect.stringMatching(/Trop tard\..*Annulez cette facture.*Décochez cette facture/);
+  const message = expect.stringMatching(
+    /n° <strong>12<\/strong> du <strong>01\/03\/2024<.*02\/01\/2020.*Annulez cette facture.*Décochez cette facture/,
+  );
   expect(host.sent).toMatchObject([{ request: { title: "Actes trop anciens", message } }]);
   expect(callback).toHaveBeenCalledExactlyOnceWith(null);
 });
@@ -189,28 +187,24 @@ test.each([
   expect([result.isSuccess(), result.Title]).toEqual([!title, title]);
 });
 
-const substitute = {
+const substitute = () => ({
   InvoicingNumber: "756999990",
-  HpSmartcard: { HpSmartcardContext: { SubstituteIdentifier: "7560000A", SubstituteIdentifierKey: 3 } },
-};
+  HpSmartcards: [{ HpSmartcardContext: { SubstituteIdentifier: "7560000A", SubstituteIdentifierKey: 3 } }],
+});
 
-/** Corrects the numbers of a reader with two substitutes, and gives them afterwards. */
-function correct() {
+/** Corrects the numbers of a reader with two substitutes, and gives them once the server has had its say. */
+function correct(answerRequest?: () => void) {
   const result = buildWithProperties(identification("7560000A", "7560000B"), engine.IdentifierTlaResult);
   client.CorrectInvoicingNumberForSubstitudeWithCPS(result, callback);
+  answerRequest?.();
   return result.Data?.G65?.[0]?.G66?.map((situation) => situation.getInvoicingNumber());
 }
 
-function stubProfessionals(...outcome: [MessageBoxInfo | null, object[] | null]) {
-  const getAllHp = vi.fn((_inactive, _cards, done) => done(...outcome));
-  stubEngine({ HpManager: { getAllHp } });
-  return getAllHp;
-}
-
 test("a known substitute gets the practice's number, and the professionals are loaded once", () => {
-  const getAllHp = stubProfessionals(null, [{ InvoicingNumber: "756123451" }, substitute]);
-  expect([correct(), correct()]).toEqual(Array(2).fill(["756999990", "7560000B3"]));
-  expect(getAllHp).toHaveBeenCalledOnce();
+  const server = ServerDouble.install();
+  const first = correct(() => server.sent[0]?.reply({ Data: [{ InvoicingNumber: "756123451" }, substitute()] }));
+  expect([first, correct()]).toEqual(Array(2).fill(["756999990", "7560000B3"]));
+  expect(server.sent).toMatchObject([{ params: { _withInactif: true, _withSmartcard: true } }]);
 
   vi.stubGlobal("location", { href: "https://olva.example/Tla?_skipCorrection=True" });
   expect(correct()).toEqual(["7560000A3", "7560000B3"]);
@@ -218,12 +212,12 @@ test("a known substitute gets the practice's number, and the professionals are l
 });
 
 test.each([
-  ["can't be loaded", new MessageBoxInfo("Panne", "Erreur"), null],
-  ["share a card", null, [substitute, substitute]],
-])("where the professionals %s, the user is told and the numbers stay", (_case, box, professionals) => {
+  ["can't be loaded", { Status: "KO", Error: "Panne" }],
+  ["share a card", { Data: [substitute(), substitute()] }],
+])("where the professionals %s, the user is told and the numbers stay", (_case, reply) => {
   vi.stubGlobal("tracer", { log: vi.fn(), error: vi.fn() });
-  stubProfessionals(box, professionals);
-  expect(correct()).toEqual(["7560000A3", "7560000B3"]);
+  const server = ServerDouble.install();
+  expect(correct(() => server.sent[0]?.reply(reply))).toEqual(["7560000A3", "7560000B3"]);
   expect(callback).not.toHaveBeenCalled();
   host.press("Ok");
   expect(callback).toHaveBeenCalledOnce();

@@ -1,21 +1,6 @@
 import { type eTlaDataType, eTlaDataTypeHelper } from "../../codes/cards/eTlaDataType.js";
 import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
 import { HttpQueryResult } from "../../codes/runtime/HttpQueryResult.js";
-import type {
-  ChargerFacturesPdTResult,
-  DechargerBeneficiairesResult,
-  DechargerFSEPdtResult,
-  DechargerFSETLAResult,
-  FormaterFacturesResult,
-  FormaterLotResult,
-  IdentifierTlaResult,
-  LireDateLecteurResult,
-  SecuriserFactureResult,
-  SSVLireConfigResult,
-  STSLireVersionResult,
-  STSResult,
-  TraduireFSEResult,
-} from "../../engine.js";
 import { toFsvDateTimeString } from "../../foundation/dates/formatDate.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
@@ -24,10 +9,24 @@ import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { buildBase64 } from "../../foundation/objects/Json.js";
 import { pageAddress } from "../../platform/page.js";
 import { LireCartePSResult } from "../../records/groups/cps/LireCartePSResult.js";
+import { FormaterLotResult } from "../../records/groups/lots/FormaterLotResult.js";
+import { LireDateLecteurResult } from "../../records/groups/lots/LireDateLecteurResult.js";
+import { SSVLireConfigResult } from "../../records/groups/lots/SSVLireConfigResult.js";
+import { FormaterFacturesResult } from "../../records/groups/output/FormaterFacturesResult.js";
+import { SecuriserFactureResult } from "../../records/groups/output/SecuriserFactureResult.js";
+import { ChargerFacturesPdTResult } from "../../records/groups/reader/ChargerFacturesPdTResult.js";
+import { DechargerBeneficiairesResult } from "../../records/groups/reader/DechargerBeneficiairesResult.js";
+import { DechargerFSEPdtResult } from "../../records/groups/reader/DechargerFSEPdtResult.js";
+import { DechargerFSETLAResult } from "../../records/groups/reader/DechargerFSETLAResult.js";
+import { IdentifierTlaResult } from "../../records/groups/reader/IdentifierTlaResult.js";
+import { TraduireFSEResult } from "../../records/groups/reader/TraduireFSEResult.js";
 import { HttpResult } from "../../records/groups/results/HttpResult.js";
+import { STSLireVersionResult } from "../../records/groups/sts/STSLireVersionResult.js";
+import { STSResult } from "../../records/groups/sts/STSResult.js";
 import { LireDroitsVitaleResult } from "../../records/groups/vitale/LireDroitsVitaleResult.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
+import { getAllHp } from "../professionals/hpRequests.js";
 import type { SvCall, SvReplyCallback } from "./CoreManager.js";
 import {
   type ChargerAppliInputs,
@@ -105,7 +104,7 @@ export class SanteApiManager extends StrManager {
 
   /** Keeps with the formatted DRE the groups that it was made from, as Base64. */
   SSV_FormmaterFacturesCallback(inputData: string, callback: Callback<FormaterFacturesResult>, reply: Reply): void {
-    const result = readDataResult(reply, engine.FormaterFacturesResult);
+    const result = readDataResult(reply, FormaterFacturesResult);
     const dre = result.Data?.G160 ?? result.Data?.G161 ?? result.Data?.G162;
     if (result.Result === HttpQueryResult.Success && dre) dre.inputData = inputData;
     callback(result);
@@ -113,7 +112,7 @@ export class SanteApiManager extends StrManager {
 
   SSV_FormaterLot(inputs: FormaterLotInputs, callback: Callback<FormaterLotResult>): void {
     const data = [...cardArguments(inputs), buildBase64(inputs.agreements), buildBase64(inputs.zDonneesEntree)];
-    this.send("SSV_FormaterLot", data, (reply) => callback(readDataResult(reply, engine.FormaterLotResult)));
+    this.send("SSV_FormaterLot", data, (reply) => callback(readDataResult(reply, FormaterLotResult)));
   }
 
   SSV_SecuriserFacture(inputs: SecuriserFactureInputs, callback: Callback<SecuriserFactureResult>): void {
@@ -123,7 +122,7 @@ export class SanteApiManager extends StrManager {
       inputs.facturationPS,
       buildBase64(inputs.zDonneesEntree),
     ];
-    this.send("SSV_SecuriserFacture", data, (reply) => callback(readDataResult(reply, engine.SecuriserFactureResult)));
+    this.send("SSV_SecuriserFacture", data, (reply) => callback(readDataResult(reply, SecuriserFactureResult)));
   }
 
   // The reader.
@@ -133,7 +132,7 @@ export class SanteApiManager extends StrManager {
   }
 
   SSV_LireConfigCallbak(callback: Callback<SSVLireConfigResult>, reply: Reply): void {
-    callback(readResult(reply, engine.SSVLireConfigResult));
+    callback(readResult(reply, SSVLireConfigResult));
   }
 
   SSV_LireDateLecteur({ readerResourceName }: ReaderInputs, callback: Callback<LireDateLecteurResult>): void {
@@ -143,7 +142,7 @@ export class SanteApiManager extends StrManager {
   }
 
   SSV_LireDateLecteurCallback(callback: Callback<LireDateLecteurResult>, reply: Reply): void {
-    callback(readResult(reply, engine.LireDateLecteurResult));
+    callback(readResult(reply, LireDateLecteurResult));
   }
 
   SSV_MajDateLecteur(inputs: MajDateLecteurInputs, callback: Callback<HttpResult>): void {
@@ -159,14 +158,14 @@ export class SanteApiManager extends StrManager {
 
   SSV_IdentifierTLA(readerResourceName: string, callback: Callback<IdentifierTlaResult>): void {
     this.send("SSV_IdentifierTLA", [readerResourceName], (reply) => {
-      const result = readResult(reply, engine.IdentifierTlaResult);
+      const result = readResult(reply, IdentifierTlaResult);
       if (substituteSituations(result).length === 0) {
         this.CorrectInvoicingNumberForSubstitudeWithCPS(result, () => callback(result));
         return;
       }
       const error =
         "L'utilisation du TLA est impossible actuellement car il contient une carte CPS d'un remplaçant dont le n° de facturation contient une lettre.";
-      callback(new engine.IdentifierTlaResult(HttpQueryResult.ClientError, error, "CPS Remplaçante"));
+      callback(new IdentifierTlaResult(HttpQueryResult.ClientError, error, "CPS Remplaçante"));
     });
   }
 
@@ -189,7 +188,7 @@ export class SanteApiManager extends StrManager {
 
   /** The header has three digits, and begins the number of every FSE made on the reader. */
   SSV_ChargerDonneesTLA(readerResourceName: string, fseHeader: string, callback: Callback<IdentifierTlaResult>): void {
-    this.send("SSV_ChargerDonneesTLA", [readerResourceName, fseHeader], reading(engine.IdentifierTlaResult, callback));
+    this.send("SSV_ChargerDonneesTLA", [readerResourceName, fseHeader], reading(IdentifierTlaResult, callback));
   }
 
   SSV_DechargerBeneficiaires(
@@ -198,7 +197,7 @@ export class SanteApiManager extends StrManager {
     callback: Callback<DechargerBeneficiairesResult>,
   ): void {
     const data = [...cardArguments(inputs), invoicingNumber];
-    this.send("SSV_DechargerBeneficiaires", data, reading(engine.DechargerBeneficiairesResult, callback));
+    this.send("SSV_DechargerBeneficiaires", data, reading(DechargerBeneficiairesResult, callback));
   }
 
   SSV_DechargerFSETLA(
@@ -208,7 +207,7 @@ export class SanteApiManager extends StrManager {
     callback: Callback<DechargerFSETLAResult>,
   ): void {
     const data = [...cardArguments(inputs), invoicingNumber, partialUnload];
-    this.send("SSV_DechargerFSETLA", data, reading(engine.DechargerFSETLAResult, callback));
+    this.send("SSV_DechargerFSETLA", data, reading(DechargerFSETLAResult, callback));
   }
 
   SSV_DechargerFacturesPdT(
@@ -218,11 +217,11 @@ export class SanteApiManager extends StrManager {
     callback: Callback<DechargerFSEPdtResult>,
   ): void {
     const data = [...cardArguments(inputs), invoicingNumber, buildBase64([{ G1X6: groups }])];
-    this.send("SSV_DechargerFacturesPdT", data, reading(engine.DechargerFSEPdtResult, callback));
+    this.send("SSV_DechargerFacturesPdT", data, reading(DechargerFSEPdtResult, callback));
   }
 
   SSV_TraduireFSE(group73: object, callback: Callback<TraduireFSEResult>): void {
-    this.send("SSV_TraduireFSE", [buildBase64({ G73: group73 })], reading(engine.TraduireFSEResult, callback));
+    this.send("SSV_TraduireFSE", [buildBase64({ G73: group73 })], reading(TraduireFSEResult, callback));
   }
 
   SSV_EffacerTLA(
@@ -257,12 +256,12 @@ export class SanteApiManager extends StrManager {
     );
     if (error) {
       const title = "Erreur lors de l'appel à SanteApiManager.SSV_ChargerFacturesPdT()";
-      callback(new engine.ChargerFacturesPdTResult(HttpQueryResult.ClientError, error, title));
+      callback(new ChargerFacturesPdTResult(HttpQueryResult.ClientError, error, title));
       return;
     }
     const load = buildBase64([{ GTlaGroups: groups }]);
     const data = [readerResourceName, invoicingNumber, load, fseCountInTla, dreCountInTla, cndaMode];
-    this.send("SSV_ChargerFacturesPdT", data, reading(engine.ChargerFacturesPdTResult, callback));
+    this.send("SSV_ChargerFacturesPdT", data, reading(ChargerFacturesPdTResult, callback));
   }
 
   // The pricing of the complementary part (STS).
@@ -272,7 +271,7 @@ export class SanteApiManager extends StrManager {
   }
 
   STS_LireVersionCallback(callback: Callback<STSLireVersionResult>, reply: Reply): void {
-    callback(readResult(reply, engine.STSLireVersionResult));
+    callback(readResult(reply, STSLireVersionResult));
   }
 
   /** The scope is the line number of one act, or 0 for the whole invoice. */
@@ -282,7 +281,7 @@ export class SanteApiManager extends StrManager {
   }
 
   STS_AssistanceCallback(callback: Callback<STSResult>, reply: Reply): void {
-    callback(readDataResult(reply, engine.STSResult));
+    callback(readDataResult(reply, STSResult));
   }
 
   STS_Tarification(callReason: string | number, groups: object, callback: Callback<STSResult>): void {
@@ -291,7 +290,7 @@ export class SanteApiManager extends StrManager {
   }
 
   STS_TarificationCallback(callback: Callback<STSResult>, reply: Reply): void {
-    callback(readDataResult(reply, engine.STSResult));
+    callback(readDataResult(reply, STSResult));
   }
 
   /** Appends ("ab") to the trace file the calls (level 2) of all STS modules (6). */
@@ -312,7 +311,7 @@ export class SanteApiManager extends StrManager {
       onLoaded(this.HpInfos);
       return;
     }
-    engine.HpManager.getAllHp(true, true, (box, professionals) => {
+    getAllHp(true, true, (box, professionals) => {
       if (box) {
         box.dialogResultCallback = () => onFailure();
         return showAndCallback(box);

@@ -1,6 +1,7 @@
-import type { Group66, IdentifierTlaResult } from "../../engine.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { isInteger } from "../../foundation/texts/conversions.js";
+import type { Group66 } from "../../records/groups/reader/Group66.js";
+import type { IdentifierTlaResult } from "../../records/groups/reader/IdentifierTlaResult.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
 
 /** The situations of a portable reader whose invoicing number holds a letter: they come from a substitute's card. */

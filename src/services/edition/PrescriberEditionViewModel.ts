@@ -2,9 +2,9 @@ import { eHadPsiadInvoicingMode, HadPsiadInvoicingModeHelper } from "../../codes
 import { PracticeMode } from "../../codes/people/PracticeMode.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { ObservableArray } from "../../platform/ObservableArray.js";
+import { toValidationResult } from "../../records/core/InputProblem.js";
 import { Prescriber } from "../../records/people/prescribers/Prescriber.js";
 import type { SVPrescriber } from "../../records/people/prescribers/SVPrescriber.js";
-import { toValidationResult } from "../../records/settings/InputProblem.js";
 import { InputsValidationResult } from "../popups/InputsValidationResult.js";
 import { EditionViewModel } from "./EditionViewModel.js";
 import { findSesamVitaleProblem, missingInvoicingNumberQuestion } from "./prescriberChecks.js";

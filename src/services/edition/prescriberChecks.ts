@@ -8,8 +8,8 @@ import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDef
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { isInteger } from "../../foundation/texts/conversions.js";
+import type { InputProblem } from "../../records/core/InputProblem.js";
 import type { Prescriber } from "../../records/people/prescribers/Prescriber.js";
-import type { InputProblem } from "../../records/settings/InputProblem.js";
 
 const { RppsNumberSize, InvoicingNumberSize } = LuhnNumberSize;
 const { None, Liberal, Salaried, Volunteer } = PracticeMode;

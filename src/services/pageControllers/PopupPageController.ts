@@ -1,4 +1,3 @@
-import * as Dates from "../../foundation/dates/Dates.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
@@ -16,6 +15,8 @@ import { globals } from "../../shared.js";
 import type { AbsPopupPageContext } from "../popups/AbsPopupPageContext.js";
 import { bindSection, getDataBindFieldExpr, type PageSection } from "../widgets/DataBinding.js";
 import { disableFields } from "../widgets/fieldBehaviours.js";
+import { fieldOf } from "../widgets/inputs/InputWidget.js";
+import { type DateBounds, limitDates } from "../widgets/inputs/limitDates.js";
 import { buildMaskedTextBoxes } from "../widgets/inputs/maskedText.js";
 import * as PageRoles from "../widgets/pageRoles.js";
 import { createButton } from "../widgets/UI.js";
@@ -24,11 +25,6 @@ import { PageController } from "./PageController.js";
 import type { PageControllerModel } from "./PageControllerModel.js";
 
 export type ValidationCallback = (isValid: boolean) => void;
-
-interface DateBounds {
-  min?: Date | null;
-  max?: Date | null;
-}
 
 /** The controller of a page that edits a model: that of the top popup or, when told so, a page of its own. */
 export class PopupPageController<Model extends object = object> extends PageController {
@@ -268,17 +264,21 @@ export class PopupPageController<Model extends object = object> extends PageCont
   // Fields and buttons.
 
   setReadOnly(selector?: string | null): void {
-    disableFields(selector ?? "input, textarea, select, [data-role], a.readonlyable", this._page);
+    // A folding panel is no field: disabled, it would swallow the clicks on all that it holds.
+    const fields = "input, textarea, select, [data-role]:not([data-role^=kelm]), a.readonlyable";
+    disableFields(selector ?? fields, this._page);
   }
 
   /** Clears the field until `_enableField` gives it its entry back. */
-  _disableField(field: HtmlElement): void {
+  _disableField(element: HtmlElement): void {
+    const field = fieldOf(element);
     if (!this.clearedValues.has(field)) this.clearedValues.set(field, field.value);
     field.value = "";
     field.disabled = true;
   }
 
-  _enableField(field: HtmlElement): void {
+  _enableField(element: HtmlElement): void {
+    const field = fieldOf(element);
     field.disabled = false;
     field.value = this.clearedValues.get(field) ?? field.value;
     this.clearedValues.delete(field);
@@ -286,15 +286,14 @@ export class PopupPageController<Model extends object = object> extends PageCont
 
   /** Only this first focus selects what the field holds. */
   _initFocus(selector: string): void {
-    for (const field of this.findInForms(selector)) {
+    for (const field of this.findInForms(selector).map(fieldOf)) {
       field.addEventListener("focus", () => field.select?.(), { once: true });
       field.focus();
     }
   }
 
-  _setDatePickerLimit(picker: DateBounds, { min, max }: DateBounds): void {
-    if (!Dates.isNullOrEmpty(min)) picker.min = min;
-    if (!Dates.isNullOrEmpty(max)) picker.max = max;
+  _setDatePickerLimit(picker: DateBounds, limit: DateBounds): void {
+    limitDates(picker, limit);
   }
 
   setCustomTitle(text: string): void {

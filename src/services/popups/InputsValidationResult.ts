@@ -1,6 +1,7 @@
+import { eMessageType } from "../../foundation/messages/eMessageType.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
+import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { type BoxOptions, MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
-import { engine } from "../../shared.js";
 
 /**
  * Whether the user's inputs are valid and, if not, the message box that says why. A box with a callback of its
@@ -28,7 +29,7 @@ export class InputsValidationResult {
     const box = typeof given === "string" ? new MessageBoxInfo(given, title, ...options) : given;
     if (!box) return;
     this.invalidMsgBoxInfo = box;
-    const { None, Warning } = engine.MessageBoxIcon;
+    const { None, Warning } = MessageBoxIcon;
     if (box.messageBoxIcon === None) box.messageBoxIcon = Warning;
   }
 
@@ -46,7 +47,7 @@ export class InputsValidationResult {
 
   showInvalidNotification(): void {
     if (!this.invalidMsgBoxInfo) return;
-    this.invalidMsgBoxInfo.messageType = engine.eMessageType.Notification;
+    this.invalidMsgBoxInfo.messageType = eMessageType.Notification;
     this.showInvalidMsgBox();
   }
 }

@@ -1,3 +1,3 @@
 export * as HostLog from "./HostLog.js";
 export * from "./WebBridgeWrapper.js";
-export * from "./WebViewBridge.js";
+export { WebViewBridge } from "./WebViewBridge.js";

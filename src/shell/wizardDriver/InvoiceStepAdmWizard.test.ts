@@ -192,7 +192,10 @@ describe("the end of a run", () => {
     const phone = openPhone();
     await phone.create();
     const outer = wizard();
-    phone.edit(await phone.prescribe({ "08:00": ["IM"] }, { values: { SecureType: SecureType.HadSsiad } }));
+    const values = { SecureType: SecureType.HadSsiad, TimeStampDatas: "v1" };
+    const inner = await phone.prescribe({ "08:00": ["IM"] }, { values });
+    const levels = [{ TreatmentId: first(inner.Treatments).Id, EditableLevel: eTreatmentEditableLevel.FullEditable }];
+    new InvoiceStepAdmWizard().editPrescription(inner, levels);
     await phone.jump("PW_CreateTreatment");
     const count = wizard()._jumpers.length;
     expect(InvoiceStepAdmWizard.contextStack.length).toBeLessThan(count + 2);
@@ -218,12 +221,13 @@ describe("the correction of an invoice's complementary", () => {
     return { phone, invoice, done };
   }
 
-  test("is one view, whose validation gives the new support", async () => {
+  test("is one view, whose validation gives the new support and the one that it replaces", async () => {
     const { phone, invoice, done } = await correct();
+    const former = invoice.AmcSupport ?? null;
     await phone.validate({ amc: AmcSupportAction.EditPrescriptionAmcSupport, amcSupport: attestation("M1") });
     expect(phone.titles()).toEqual([]);
     expect(invoice.AmcSupport?.Id).toBe("M1");
-    expect(done.mock.calls).toEqual([[true, invoice.AmcSupport, expect.anything()]]);
+    expect(done.mock.calls).toEqual([[true, invoice.AmcSupport, former]]);
     expect([phone.views(), published()]).toEqual([["PW_SelectAmcSupportAction"], none]);
   });
 

@@ -36,6 +36,11 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
 
   static readonly checkPatientVitaleInfo = checkPatientVitaleInfo;
 
+  static forgetRuns(): void {
+    InvoiceStepAdmWizard.contextStack.length = 0;
+    publishStep(undefined);
+  }
+
   /** The first summary has been prepared. */
   isStarted = false;
   /** Absent until the user has changed something. */

@@ -1,7 +1,7 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
+import { guardedStage } from "../../invoicing/processing/guardedStage.js";
 import { globals } from "../../shared.js";
-import { attempt } from "../../wizard/routing/attempt.js";
 import { routeSaveOrSecure } from "../../wizard/routing/endOfEntry.js";
 import type { InvoiceStepAdmWizard } from "./InvoiceStepAdmWizard.js";
 import type { Action, Answer } from "./views/ShowPWCommand.js";
@@ -49,7 +49,7 @@ function showStepOnTop(
   onFailure: () => void,
 ): void {
   const { jumper, model } = wizard.peekContext();
-  attempt<[ReturnType<typeof findStepView>]>(
+  guardedStage<[ReturnType<typeof findStepView>]>(
     (done) => done(findStepView(jumper.getStep(), model, id)),
     (show) => show({ jumper, callback: ({ action }) => onAction(action), onFailure }),
     onFailure,

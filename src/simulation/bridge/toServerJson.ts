@@ -1,3 +1,4 @@
+import { isEmptyDate } from "../../foundation/dates/arithmetic.js";
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import { toSentView } from "../../foundation/objects/Json.js";
 
@@ -20,6 +21,8 @@ function toPlain(value: unknown, name: string, holders: readonly object[]): unkn
 /** The wall time of a card read would be taken for that of Paris, wherever the device is. */
 function dateText(date: Date, name: string): string {
   if (name === "VitaleReadDate") return `/Date(${date.getTime()})/`;
+  // The masks show the empty date as blanks, which no reader takes for a date.
+  if (isEmptyDate(date)) return "1899-12-31T00:00:00.000";
   const milliseconds = String(date.getMilliseconds()).padStart(3, "0");
   return `${formatDate(date, "yyyy-MM-dd")}T${formatDate(date, "HH:mm:ss")}.${milliseconds}`;
 }

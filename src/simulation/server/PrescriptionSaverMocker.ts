@@ -1,6 +1,5 @@
 import { ePrescriptionSavingMode } from "../../codes/prescriptions/ePrescriptionSavingMode.js";
 import type { SecureType } from "../../codes/secureTypes/SecureType.js";
-import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { single } from "../../foundation/lists/elements.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
@@ -8,6 +7,7 @@ import { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { InvoiceContextResult } from "../../invoicing/contexts/invoicingRun/InvoiceContextResult.js";
 import { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import { InvoicableRdvPeriodInfo } from "../../invoicing/referenceData/summaries/InvoicableRdvPeriodInfo.js";
+import { required } from "../../records/invoices/required.js";
 import { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { InvoicingPrescriptionSummaryInfo } from "../../wizard/workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { PrescriptionSavingInfo } from "../../wizard/workflows/queries/PrescriptionSavingInfo.js";
@@ -37,7 +37,7 @@ export class PrescriptionSaverMocker {
   constructor(readonly options: SaverOptions = {}) {}
 
   async savePrescription(savingInfo: PrescriptionSavingInfo): Promise<{ Item: InvoicablePrescriptionSummaryInfo }> {
-    const prescription = required(savingInfo.PrescriptionToSave, "PrescriptionToSave");
+    const prescription = required(savingInfo, "PrescriptionToSave");
     this.options.beforeSavingPrescription?.(prescription);
     const stored = buildWithProperties(prescription, Prescription);
     stored.createdPrescription = true;
@@ -83,8 +83,8 @@ export class PrescriptionSaverMocker {
   }
 
   private async answer({ url, params }: MockRequest): Promise<object> {
-    const { _prescriptionSavingInfo: savingInfo, _invoicingPrescriptionSummaryInfo: sent }: Params = params ?? {};
-    if (url.endsWith(saveUrl)) return this.savePrescription(required(savingInfo, "_prescriptionSavingInfo"));
+    const sent: Params = params ?? {};
+    if (url.endsWith(saveUrl)) return this.savePrescription(required(sent, "_prescriptionSavingInfo"));
     if (!url.endsWith(contextUrl)) {
       throw new InvalidOperationException(`L'url « ${url} » n'est pas géré dans la classe PrescriptionSaverMocker.`);
     }
@@ -93,9 +93,4 @@ export class PrescriptionSaverMocker {
     if (this.options.desiredSecureType != null) query.SecureType = this.options.desiredSecureType;
     return this.getInvoicesContext(query);
   }
-}
-
-function required<T>(value: T | null | undefined, name: string): T {
-  if (value == null) throw new ArgumentNullException(name);
-  return value;
 }

@@ -7,6 +7,7 @@ import { EditingAldQuestionResponse } from "../../codes/amo/EditingAldQuestionRe
 import { RiskType } from "../../codes/amo/RiskType.js";
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
+import { FseDreContentType } from "../../codes/transmission/FseDreContentType.js";
 import { FseDreState } from "../../codes/transmission/FseDreState.js";
 import { emptyDate } from "../../foundation/dates/arithmetic.js";
 import { day, ngap } from "../../records/acts/acts.fixture.js";
@@ -16,7 +17,7 @@ import { type ScenarioOptions, startScenario } from "../bridge/scenario.fixture.
 import { openSimulation } from "../bridge/simulation.fixture.js";
 import { getReadVitaleMockOptions } from "../cards/FsvMockOptions.js";
 import type { PerformPostMockOptions } from "../server/PerformPostMockOptions.js";
-import { AmcPhaseUiStepMockersMockers as AmcMockers } from "./index.js";
+import { Mockers as AmcMockers } from "./amcPhase/Mockers.js";
 import { Mockers } from "./Mockers.js";
 
 interface Extras extends ScenarioOptions {
@@ -35,6 +36,8 @@ async function play(steps: ScenarioOptions["steps"], { card, answer = "Oui", act
     selectedIndex: ({ buttonsText }) => Math.max(buttonsText.indexOf(answer), 0),
     done: ({ title = "" }) => titles.push(title),
   });
+  const Data = { G150: { P01: "crl", P02: "signed FSE" }, G160: { P01: "crl", P02: "signed DRE" } };
+  bridge.javaServer.mocks.push({ filter: ({ action }) => action === formatting, response: { OS: 1, Data } });
   const run = startScenario(shared, { ...options, steps });
   const { performPost } = bridge;
   if (actsAnswer)
@@ -44,6 +47,7 @@ async function play(steps: ScenarioOptions["steps"], { card, answer = "Oui", act
 }
 
 const actsUrl = "Ngap/ReadDatas";
+const formatting = "SSV_FormaterFactures";
 const newAssert = () => ({ ok: vi.fn(), equal: vi.fn() });
 
 const careType = (options: Parameters<typeof Mockers.editAmoSupportedCareType.build>[0] & object) =>
@@ -217,6 +221,42 @@ test("a mutual in third paying takes the patient's share of a paper invoice", as
   expect([errors, titles]).toEqual([[], []]);
   expect(steps).toContain("SelectAmcFormula");
   expect(invoice).toMatchObject({ TotalAmo: 12.6, TotalAmc: 8.4, TotalPatient: 0 });
+});
+
+test("an invoice with an insurer's share is secured with the cards, as an FSE and a DRE", async () => {
+  const attestationAmcOptions = {
+    managementType: AmcManagementType.Separate,
+    cmuOrAmeType: CmuOrAmeType.None,
+    amcCode: "0022222222",
+    conventionType: "OC",
+    membershipNumber: "4711",
+    rightsPeriodOpened: true,
+    rightsPeriodBegin: day("01/01/2021"),
+    rightsPeriodEnd: day("31/12/2021"),
+  };
+  const amcSupportAction = AmcSupportAction.EditPrescriptionAmcSupport;
+  const { errors, titles, invoice, requests, views } = await play(
+    [
+      fromCard("FAM1", "GIRARD", "ALICE"),
+      Mockers.selectAmcSupportAction.build({ amcSupportAction, attestationAmcOptions }),
+      Mockers.editThirdPayingMode.build({ amoPayingThird: true, amcPayingThird: true }),
+      AmcMockers.selectAmcConvention.build({ selectSingleAmcConvention: true }),
+      AmcMockers.selectAmcFormula.build({ toSelectAmcFormulaCode: "052" }),
+    ],
+    { card: "FAM1", desiredSecureType: SecureType.SV_Vitale },
+  );
+  expect([errors, titles, views]).toEqual([[], [], ["PW_PrescriptionSaved"]]);
+  expect(requests.slice(-5, -1)).toEqual([
+    "SSV_LireCartePS",
+    "SSV_LireDroitsVitale",
+    formatting,
+    "Invoice/SaveInvoices",
+  ]);
+  expect(invoice).toMatchObject({ TotalAmo: 12.6, TotalAmc: 8.4, TotalPatient: 0 });
+  expect(Array.from(invoice?.FseDres ?? [])).toMatchObject([
+    { ContentType: FseDreContentType.FSE, Status: FseDreState.ToBatch, BinaryDatas: "signed FSE" },
+    { ContentType: FseDreContentType.DRE, Status: FseDreState.ToBatch, BinaryDatas: "signed DRE" },
+  ]);
 });
 
 test("the amount of free care is entered", async () => {

@@ -13,17 +13,21 @@ import { ResultBase } from "../../foundation/requests/ResultBase.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { retriveInvoices } from "../../invoicing/helpers/requests/invoiceFetching.js";
+import { guardedStage } from "../../invoicing/processing/guardedStage.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import * as CdcSvRuleExceptionBuilder from "../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import * as CdcSvRuleExceptionInfoBuilder from "../../records/ruleFailures/CdcSvRuleExceptionInfoBuilder.js";
 import { CdcSvRuleCreateNewPrescriptionException } from "../../records/ruleFailures/ruleFailureKinds.js";
 import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult.js";
+import { ForcingIndicatorManager } from "../../rules/amc/forcing/ForcingIndicatorManager.js";
+import { PhaseAmcManager } from "../../rules/amc/phase/PhaseAmcManager.js";
 import { pushAndOpenWaitPopup, updateWaitPopupMessage } from "../../services/popups/WaitPopupMessageStackManager.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { InvoiceStepShowInvoices } from "../steps/invoices/InvoiceStepShowInvoices.js";
+import { MassInvoiceStepShowInvoices } from "../steps/invoices/mass/MassInvoiceStepShowInvoices.js";
 import type { InvoicingPrescriptionSummaryInfo } from "../workflows/queries/InvoicingPrescriptionSummaryInfo.js";
-import { attempt } from "./attempt.js";
 import { deleteOnServer } from "./prescriptionDeletion.js";
 import { saveInvoicesWithRetry } from "./secureAndSaveInvoices.js";
 
@@ -110,7 +114,7 @@ export class InvoicingPipeline {
   private checkForcings(invoices: InvoiceContext): void {
     updateWaitPopupMessage("Contrôle des forçages...");
     this.run<[boolean]>(
-      (done) => new engine.ForcingIndicatorManager(invoices).checkForcingIndicators(toInvoice(invoices), done),
+      (done) => new ForcingIndicatorManager(invoices).checkForcingIndicators(toInvoice(invoices), done),
       (success) => (success ? this.applyPhaseAmc(invoices) : this.stay()),
     );
   }
@@ -120,7 +124,7 @@ export class InvoicingPipeline {
     this.run<[PhaseAmcApplyResult]>(
       (done) => {
         const asksFirst = globals.KelmConfig.stsParams.AskConfirmationBeforeStsAmcPricing;
-        const phase = new engine.PhaseAmcManager(invoices, PhaseAmcMode.Invoicing);
+        const phase = new PhaseAmcManager(invoices, PhaseAmcMode.Invoicing);
         phase.applyPhaseAmc(toInvoice(invoices), true, asksFirst, done);
       },
       (result) => this.closeWaitPopup(() => this.onPhaseAmcEnded(invoices, result)),
@@ -134,7 +138,7 @@ export class InvoicingPipeline {
       const isMass = result === Success && this.context.isInMassInvoicingMode;
       this.wizard.initInvoiceContext(invoices);
       this.wizard.resumeMoves();
-      this.wizard.pushJumper(isMass ? new engine.MassInvoiceStepShowInvoices() : new engine.InvoiceStepShowInvoices());
+      this.wizard.pushJumper(isMass ? new MassInvoiceStepShowInvoices() : new InvoiceStepShowInvoices());
     } else if (result === InvoicingAborted) {
       const [message, title] = ["La facturation a été abandonnée.", "Abandon de la facturation"];
       showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Error, () => this.stay());
@@ -213,7 +217,7 @@ export class InvoicingPipeline {
     stage: (done: (...results: Results) => void) => void,
     then: (...results: Results) => void,
   ): void {
-    attempt(stage, then, () => this.stay());
+    guardedStage(stage, then, () => this.stay());
   }
 
   private stay(): void {

@@ -9,8 +9,10 @@ import { InvoiceStepTreatmentsBuilder } from "../../invoicing/contexts/wizardRun
 import { guarded } from "../../invoicing/processing/guarded.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { PrescriptionInputsValidator } from "../validation/prescription/PrescriptionInputsValidator.js";
+import { getAbsenceInTreatmentPeriodMessage } from "../workflows/prescriptions/absences.js";
 import { savePrescription } from "./savePrescription.js";
 
 /**
@@ -42,9 +44,7 @@ export function routeSaveOrSecure(
 /** Calls back with false when the user would rather change the prescription. */
 export function checkAbsences(prescription: Prescription, callback: (goesOn: boolean) => void): void {
   const { Patient: patient, Treatments, editingMode } = prescription;
-  const sentence =
-    patient &&
-    engine.KelmToolsPrescriptionHelper.getAbsenceInTreatmentPeriodMessage(patient, Treatments, editingMode, true);
+  const sentence = patient && getAbsenceInTreatmentPeriodMessage(patient, Treatments, editingMode, true);
   if (!sentence) {
     callback(true);
     return;
@@ -82,7 +82,7 @@ function validate(
   const namesPrescription = mode !== PrescriptionValidationInputsMode.forSaving;
   let hasReported = false;
   guarded(callback, [new InputsValidationResult(false)], (done) =>
-    new engine.PrescriptionInputsValidator(context, namesPrescription).validatePrescription(prescription, (result) => {
+    new PrescriptionInputsValidator(context, namesPrescription).validatePrescription(prescription, (result) => {
       // The guard only lets one report through.
       const report = hasReported ? callback : done;
       hasReported = true;

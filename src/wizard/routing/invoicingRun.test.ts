@@ -1,17 +1,22 @@
 import { expect, test, vi } from "vitest";
+import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { last } from "../../foundation/lists/elements.js";
 import { toObservable } from "../../foundation/model/Observable.js";
 import { engine, globals } from "../../shared.js";
+import { InvoiceStepAdmWizard } from "../../shell/wizardDriver/InvoiceStepAdmWizard.js";
 import { openWizardPractice } from "../stack/run.fixture.js";
 import { settled } from "../workflows/workflows.fixture.js";
 
-/** An invoicing on a phone, whose summary holds a paper prescription and waits for the user. */
-async function startInvoicing() {
+/** An invoicing on a phone, whose summary holds a prescription and waits for the user. */
+async function startInvoicing(type = SecureType.Paper) {
   const practice = openWizardPractice();
   const { host, request } = practice;
-  const prescription = await practice.prescribe({ "08:00": ["AMI 4"] });
+  const prescription = await practice.prescribe(
+    { "08:00": ["AMI 4"] },
+    { withCps: type !== SecureType.Paper, values: { SecureType: type } },
+  );
   const invoices = await practice.buildInvoices(prescription);
-  const wizard = new engine.InvoiceStepAdmWizard();
+  const wizard = new InvoiceStepAdmWizard();
   wizard.startFacturation(() => {}, prescription.Patient);
   wizard._invoiceStepContext.setPrescription(toObservable(prescription));
 
@@ -112,4 +117,17 @@ test("cancelling on the invoices screen deletes the prescription", async () => {
   request().reply({});
   expect(actions()).toEqual([...untilInvoices, "DeleteItem"]);
   expect(views()).toEqual([summary, "PW_PrescriptionCanceled"]);
+});
+
+test("an invoice that needs the cards can't be secured on a phone, and its screen stays usable", async () => {
+  const { reachInvoices, endStep, host, alerts, wizard, actions } = await startInvoicing(SecureType.SV_Degraded);
+  await reachInvoices();
+  endStep();
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1));
+  host.press("Ok");
+  expect([wizard.acceptsMoves(), globals.TheWaitPopupManager.isOpen(), actions()]).toEqual([
+    true,
+    false,
+    untilInvoices,
+  ]);
 });

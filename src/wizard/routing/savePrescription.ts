@@ -4,12 +4,13 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
+import { guardedStage } from "../../invoicing/processing/guardedStage.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
 import { announceSaving } from "./announceSaving.js";
-import { attempt } from "./attempt.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 
 type Wizard = InvoiceStepJumperUiManager;
@@ -40,9 +41,9 @@ export function savePrescription(
     const goOn = InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)
       ? () => invoice(context, wizard, answer, backToEntry)
       : () => endEntry(context, wizard, answer);
-    attempt<[]>((done) => takeAnswer(context, answer, done), goOn, stay);
+    guardedStage<[]>((done) => takeAnswer(context, answer, done), goOn, stay);
   };
-  attempt((done) => send(context, prescription, done), onReply, stay);
+  guardedStage((done) => send(context, prescription, done), onReply, stay);
 }
 
 /** The server creates the appointments. What this run has saved before is replaced. */
@@ -95,7 +96,7 @@ function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, ba
   const patient = context.currentTreatment.Patient;
   if (answer && hasSeveralToInvoice(answer)) {
     wizard.resumeMoves();
-    const entry = new engine.InvoicingEntryJumper();
+    const entry = new InvoicingEntryJumper();
     entry.initPatient(patient, answer);
     wizard.pushJumper(entry);
     return;
@@ -112,6 +113,6 @@ function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): 
   const period = answer?.InvoicableRdvPeriodInfo;
   const end = () => wizard.endRun(true, period?.Prescriptions[0]);
   // The prescription is saved, whatever becomes of the printing.
-  if (globals.KelmConfig.isInHtml) attempt<[]>((done) => announceSaving(context, period, done), end, end);
+  if (globals.KelmConfig.isInHtml) guardedStage<[]>((done) => announceSaving(context, period, done), end, end);
   else end();
 }

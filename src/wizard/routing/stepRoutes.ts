@@ -5,10 +5,19 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { pageHandlers } from "../../platform/page.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
-import { engine } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { InvoiceStepSelectAmcDatas } from "../steps/amc/InvoiceStepSelectAmcDatas.js";
+import { InvoiceStepEditWorkAccidentInfos } from "../steps/amo/InvoiceStepEditWorkAccidentInfos.js";
+import { InvoiceStepSelectAmoDatasToEdit } from "../steps/amo/InvoiceStepSelectAmoDatasToEdit.js";
+import { InvoiceStepEditAmoSupportedCareType } from "../steps/careType/InvoiceStepEditAmoSupportedCareType.js";
+import { InvoiceStepEditFreeCareInfos } from "../steps/freeCare/InvoiceStepEditFreeCareInfos.js";
+import { InvoiceStepEditTrtPrescriptionHeader } from "../steps/header/InvoiceStepEditTrtPrescriptionHeader.js";
 import type { InvoiceStepJumper } from "../steps/jumpers/InvoiceStepJumper.js";
 import { JumperPopupSavePageContext } from "../steps/jumpers/JumperPopupSavePageContext.js";
+import { InvoiceStepSelectSecureTypeJumper } from "../steps/secureType/InvoiceStepSelectSecureTypeJumper.js";
+import { InvoiceStepEditThirdPayingMode } from "../steps/thirdPaying/InvoiceStepEditThirdPayingMode.js";
+import { InvoiceStepEditTreatmentList } from "../steps/treatment/InvoiceStepEditTreatmentList.js";
+import { InvoiceStepEditTrtTreatmentAgreement } from "../steps/treatment/InvoiceStepEditTrtTreatmentAgreement.js";
 import { clonePatientAmoSupportAndApplyToPrescription } from "./amoSupportCloning.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
@@ -22,15 +31,15 @@ const push =
   (context, wizard) =>
     wizard.pushJumper(build(context));
 
-const toThirdPaying = push(() => new engine.InvoiceStepEditThirdPayingMode());
-const toTreatmentList = push(() => new engine.InvoiceStepEditTreatmentList());
+const toThirdPaying = push(() => new InvoiceStepEditThirdPayingMode());
+const toTreatmentList = push(() => new InvoiceStepEditTreatmentList());
 
 /** What follows each step once it is validated. */
 const routes: Partial<Record<InvoiceStep, Route>> = {
-  [InvoiceStep.SelectPatient]: push(() => new engine.InvoiceStepSelectSecureTypeJumper()),
-  [InvoiceStep.SelectSecureType]: push(() => new engine.InvoiceStepEditTrtPrescriptionHeader()),
-  [InvoiceStep.EditPrescriptionHeader]: push(() => new engine.InvoiceStepSelectAmoDatasToEdit()),
-  [InvoiceStep.SelectAmoDatasToEdit]: push(() => new engine.InvoiceStepSelectAmcDatas()),
+  [InvoiceStep.SelectPatient]: push(() => new InvoiceStepSelectSecureTypeJumper()),
+  [InvoiceStep.SelectSecureType]: push(() => new InvoiceStepEditTrtPrescriptionHeader()),
+  [InvoiceStep.EditPrescriptionHeader]: push(() => new InvoiceStepSelectAmoDatasToEdit()),
+  [InvoiceStep.SelectAmoDatasToEdit]: push(() => new InvoiceStepSelectAmcDatas()),
   [InvoiceStep.SelectAmcSupportAction]: leaveAmcChoice,
   [InvoiceStep.EditTreatmentAmcSupport]: toCareType,
   [InvoiceStep.EditAmoSupportedCareType]: push(afterCareType),
@@ -86,16 +95,16 @@ function leaveAmcChoice(context: InvoiceStepContext, wizard: Wizard): void {
 
 function toCareType(context: InvoiceStepContext, wizard: Wizard): void {
   context.loadTreatmentEditingContext((isLoaded) => {
-    if (isLoaded) wizard.pushJumper(new engine.InvoiceStepEditAmoSupportedCareType());
+    if (isLoaded) wizard.pushJumper(new InvoiceStepEditAmoSupportedCareType());
   });
 }
 
 function afterCareType({ currentTreatment: prescription }: InvoiceStepContext): InvoiceStepJumper {
   const careType = prescription.amoSupportedCareType;
-  if (careType === AmoSupportedCareType.WorkAccident) return new engine.InvoiceStepEditWorkAccidentInfos();
-  if (careType !== AmoSupportedCareType.FreeCare) return new engine.InvoiceStepEditThirdPayingMode();
+  if (careType === AmoSupportedCareType.WorkAccident) return new InvoiceStepEditWorkAccidentInfos();
+  if (careType !== AmoSupportedCareType.FreeCare) return new InvoiceStepEditThirdPayingMode();
   prepareFreeCare(prescription, InvoiceStep.EditAmoSupportedCareType);
-  return new engine.InvoiceStepEditFreeCareInfos(false);
+  return new InvoiceStepEditFreeCareInfos(false);
 }
 
 /** Free care is granted for one prescription: entered on the patient's own support, the next ones would inherit it. */
@@ -109,7 +118,7 @@ function prepareFreeCare(prescription: Prescription, step: InvoiceStep): void {
 
 function leaveTreatments(context: InvoiceStepContext, wizard: Wizard): void {
   if (!context.currentTreatment.isTreatmentAgreementRequired()) routeSaveOrSecure(context, wizard);
-  else wizard.pushJumper(new engine.InvoiceStepEditTrtTreatmentAgreement());
+  else wizard.pushJumper(new InvoiceStepEditTrtTreatmentAgreement());
 }
 
 function createInvoices(context: InvoiceStepContext, wizard: Wizard): void {

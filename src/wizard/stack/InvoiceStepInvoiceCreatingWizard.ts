@@ -20,8 +20,12 @@ import type { TlaBeneficiaryCache } from "../../records/groups/reader/unloading/
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
+import { InvoiceStepSelectAmcDatas } from "../steps/amc/InvoiceStepSelectAmcDatas.js";
 import type { InvoiceStepJumper } from "../steps/jumpers/InvoiceStepJumper.js";
+import { getPrescriptionToDuplicate } from "../workflows/prescriptions/duplicating.js";
+import { getTreatmentsEditableLevel } from "../workflows/prescriptions/editing.js";
+import { getPrescriptionToCopy, getPrescriptionToEdit } from "../workflows/prescriptions/loading.js";
 import { InvoiceStepJumperUiManager, type TerminateCallback } from "./InvoiceStepJumperUiManager.js";
 import { closePages } from "./pages.js";
 
@@ -77,10 +81,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
         ? this.editDuplicate(id, validate)
         : this.editOriginal(prescriptionOrId, known, validate);
     if (levels || !id) edit(levels ?? []);
-    else
-      engine.KelmToolsPrescriptionHelper.getTreatmentsEditableLevel(id, (read) =>
-        read ? edit(read) : this.refuseStart(),
-      );
+    else getTreatmentsEditableLevel(id, (read) => (read ? edit(read) : this.refuseStart()));
   }
 
   setTreatmentsEditableLevel(prescription: Prescription, levels: Levels): void {
@@ -100,7 +101,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
     this._initTerminateCallBack(onTerminated);
     const onLoaded = (success: boolean, copy?: Prescription | null) =>
       success && copy ? this.startEditing(copy, ItemStatus.None, false) : this.refuseStart();
-    engine.KelmToolsPrescriptionHelper.getPrescriptionToCopy(id, onLoaded, editingMode);
+    getPrescriptionToCopy(id, onLoaded, editingMode);
   }
 
   /** Enters a prescription for a beneficiary from a portable reader, whose unloading page gives its own notices. */
@@ -128,7 +129,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
     const context = newContext(InvoiceStepMode.EditingAmcSupport);
     const source = invoice.AmcSupport?.RightsSupportType ?? RightsSupportType.None;
     context.amcSupportAction = RightsSupportTypeHelper.toAmcSupportAction(source);
-    this.start(new engine.InvoiceStepSelectAmcDatas(invoice, editingFinished), context);
+    this.start(new InvoiceStepSelectAmcDatas(invoice, editingFinished), context);
   }
 
   override endRun(success: boolean, prescription?: Prescription | null, notice?: string | null): void {
@@ -182,7 +183,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
 
   private editDuplicate(id: string | null, validate: boolean): void {
     if (!id) throw new ArgumentException("L'id de la prescription à dupliquer doit être spécifiée.");
-    engine.KelmToolsPrescriptionHelper.getPrescriptionToDuplicate(id, (success, info) => {
+    getPrescriptionToDuplicate(id, (success, info) => {
       const duplicate = success ? info?.prescriptionToDuplicate : null;
       if (duplicate) this.startEditing(duplicate, ItemStatus.None, validate);
       else this.refuseStart();
@@ -199,7 +200,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
       return;
     }
     const info = { EditingMode, PrescriptionId: prescriptionOrId };
-    engine.KelmToolsPrescriptionHelper.getPrescriptionToEdit(info, (success, prescription, status) =>
+    getPrescriptionToEdit(info, (success, prescription, status) =>
       success && prescription ? onLoaded(prescription, status ?? ItemStatus.None) : this.refuseStart(),
     );
   }

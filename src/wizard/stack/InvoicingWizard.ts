@@ -1,7 +1,6 @@
-import type { eInvoicingHpExecuteMode } from "../../codes/invoices/eInvoicingHpExecuteMode.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { PrescriptionQueryReason } from "../../codes/prescriptions/PrescriptionQueryReason.js";
-import { addDays, addMilliseconds, datePart } from "../../foundation/dates/arithmetic.js";
+import { endOfDay } from "../../foundation/dates/arithmetic.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { Exception } from "../../foundation/exceptions/Exception.js";
@@ -17,9 +16,11 @@ import { retrieveInvoicablePrescriptionSummaryInfos } from "../../invoicing/help
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
-import type { HpExecute } from "../../records/people/professionals/HpExecute.js";
 import { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { engine, globals } from "../../shared.js";
+import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
+import type { InvoicingInitUiModel } from "../steps/invoices/InvoicingEntryModel.js";
+import type { HpExecuteChoice } from "../steps/invoices/InvoicingHpExecuteOptions.js";
 import { InvoicingPrescriptionSummaryInfo } from "../workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { InvoiceStepJumperUiManager, type TerminateCallback } from "./InvoiceStepJumperUiManager.js";
 import { describeNoRdv, describeRemainingRdvs } from "./nothingToInvoice.js";
@@ -31,12 +32,8 @@ interface InvoicingOptions {
   Prescription?: Prescription | null;
   InvoicingLimitDate?: Date | null;
   /** With it, the entry step runs without its screen. */
-  InitUiModel?: ConstructorParameters<typeof engine.InvoicingEntryJumper>[0];
-  InvoicingHpExecuteOptions?: {
-    selectedHpExecutes: HpExecute[];
-    invoicingHpExecuteMode: eInvoicingHpExecuteMode;
-    isInMassInvoicingMode: boolean;
-  } | null;
+  InitUiModel?: InvoicingInitUiModel | null;
+  InvoicingHpExecuteOptions?: (HpExecuteChoice & { isInMassInvoicingMode: boolean }) | null;
 }
 
 type Query = InvoicingPrescriptionSummaryInfo;
@@ -78,7 +75,7 @@ export class InvoicingWizard extends InvoiceStepJumperUiManager {
   }
 
   private startEntry(options: InvoicingOptions, summary: InvoicablePrescriptionSummaryInfo): void {
-    const entry = new engine.InvoicingEntryJumper(options.InitUiModel, options.InvoicingHpExecuteOptions);
+    const entry = new InvoicingEntryJumper(options.InitUiModel, options.InvoicingHpExecuteOptions);
     entry.initPatient(options.Patient, summary);
     const context = new InvoiceStepContext();
     context.invoiceStepMode = InvoiceStepMode.InvoicingExistingPrescription;
@@ -97,7 +94,7 @@ export class InvoicingWizard extends InvoiceStepJumperUiManager {
       const params = {
         _prescriptionIds: query.PrescriptionIds,
         _patientId: query.PatientId,
-        _limitDateTime: Dates.isNullOrEmpty(limit) ? null : addMilliseconds(addDays(datePart(limit), 1), -1),
+        _limitDateTime: Dates.isNullOrEmpty(limit) ? null : endOfDay(limit),
       };
       const url = "Invoice/ChargedRemainingRdvsFromPrescriptions";
       globals.KelmTools.Ajax.getResultBase(

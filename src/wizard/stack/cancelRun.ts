@@ -4,7 +4,8 @@ import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
-import { engine, globals } from "../../shared.js";
+import { globals } from "../../shared.js";
+import { deletePrescriptions } from "../workflows/prescriptions/deleting.js";
 import type { InvoiceStepJumperUiManager } from "./InvoiceStepJumperUiManager.js";
 
 const cancelNotices: Partial<Record<InvoiceStepMode, string>> = {
@@ -27,7 +28,7 @@ export function cancelRun(wizard: InvoiceStepJumperUiManager): void {
 function deleteSaved(wizard: InvoiceStepJumperUiManager, ids: string[], onDeleted: () => void): void {
   const waitText = `Annulation ${ids.length > 1 ? "des prescriptions saisies" : "de la prescription saisie"}...`;
   wizard.suspendMoves();
-  engine.KelmToolsPrescriptionHelper.deletePrescriptions(ids, waitText, (result) => {
+  deletePrescriptions(ids, waitText, (result) => {
     if (result.isSuccess()) return onDeleted();
     showAndCallback(
       `L'erreur ci-dessous s'est produite lors de l'annulation de la prescription.\n\n${result.Error}\n\nDésirez-vous ré-essayer (conseillé) ?`,

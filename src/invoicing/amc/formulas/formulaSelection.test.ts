@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from "vitest";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
+import { AmcFormulaParamCode } from "../../../codes/amcPhase/AmcFormulaParamCode.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
@@ -18,14 +19,16 @@ import { anAmoSupport } from "../../../records/prescriptions/prescriptions.fixtu
 import { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
 import { newPractice, type Practice } from "../../../records/settings/settings.fixture.js";
+import type { EditFormulaParamsModel } from "../../../rules/amc/pricing/EditFormulaParamsModel.js";
 import { stubEngine } from "../../../stubEngine.fixture.js";
+import { ScreenDouble } from "../../../wizard/screens/ScreenDouble.fixture.js";
 import {
   editAmcSupportFormulaParams,
   getDefaultAmcSupportFormula,
   selectAmcSupportFormula,
 } from "../AmcSupportManager.js";
-import { AmcSupportFormulaSelectionContext } from "./AmcSupportFormulaSelectionContext.js";
 
+const tableRequests = () => practice.server.sent.filter(({ url }) => url.endsWith("FormulaSelectionContext"));
 const tables = { Data: { amcFormulas: [{ Code: "052", Text: "CMU" }] } };
 const chosen = Object.assign(new AmcFormula(), { Code: "010", Text: "Forfait", Expression: "F" });
 const former = () => Object.assign(new AmcSupportFormula(), { Id: "S1", TimeStampDatas: "7", FormulaCode: "020" });
@@ -37,7 +40,6 @@ const done = vi.fn();
 beforeEach(() => {
   practice = newPractice();
   done.mockClear();
-  AmcSupportFormulaSelectionContext.cached = null;
 });
 
 interface Outcomes {
@@ -46,7 +48,7 @@ interface Outcomes {
   formula?: AmcFormula | null | false;
 }
 
-/** The phases are doubled: the first hands back another instance, on which the second chooses. */
+/** The first phase hands back another instance, on which the second chooses. `withAmoPhase.test.ts` runs the real ones. */
 function select(support: AmcSupportBase, { ruleFailure, formula = chosen }: Outcomes = {}): Invoice[] {
   const trials: Invoice[] = [];
   class SchemaPhaseAmo {
@@ -64,11 +66,15 @@ function select(support: AmcSupportBase, { ruleFailure, formula = chosen }: Outc
       callback(formula !== false);
     }
   }
-  const getAllHp = vi.fn((_inactive, _cards, reply) => reply(null, [aNurse({ Id: "hp-0" }), aNurse()]));
-  stubEngine({ SchemaPhaseAmo, PhaseAmcManager, HpManager: { getAllHp } });
+  stubEngine({ SchemaPhaseAmo, PhaseAmcManager });
   const requests = practice.server.sent.length;
   selectAmcSupportFormula(support, aPatient(), SecureType.SV_Degraded, done);
-  practice.server.sent[requests]?.reply(tables);
+  const hps = { Data: [aNurse({ Id: "hp-0" }), aNurse()] };
+  // The reply with the tables brings the request for the professionals.
+  for (let i = requests; i < practice.server.sent.length; i++) {
+    const request = practice.server.sent[i];
+    request?.reply(request.url === "Hp/GetAllHp" ? hps : tables);
+  }
   return trials;
 }
 
@@ -76,7 +82,7 @@ describe("choosing a formula", () => {
   it("prices one act of the logged professional, at a date within the rights", () => {
     Object.assign(practice.config, { logedHpId: "hp-1", specialityCode: SpecialityCode.MasseurKine });
     const [invoice] = select(mutual(rightsOfYear(2090)));
-    expect(practice.request().params._allowanceCodes).toEqual(["AMK"]);
+    expect(first(tableRequests()).params._allowanceCodes).toEqual(["AMK"]);
     expect(invoice).toMatchObject({
       HpId: "hp-1",
       InvoiceItems: [{ AllowanceCode: "AMK", RdvDate: new Date(2090, 0, 1) }],
@@ -132,7 +138,7 @@ describe("choosing a formula", () => {
   it("loads the tables again only for another date; a default formula takes those of any", () => {
     for (const year of [2090, 2090, 2091]) select(mutual(rightsOfYear(year)));
     getDefaultAmcSupportFormula(mutual({ CmuOrAmeType: CmuOrAmeType.CmuC }), done);
-    expect(practice.server.sent).toHaveLength(2);
+    expect(tableRequests()).toHaveLength(2);
     expect(done.mock.lastCall).toMatchObject([true, { FormulaCode: "052" }]);
   });
 });
@@ -147,10 +153,17 @@ it("has no default formula for an ordinary mutual, nor after a failed load", () 
 });
 
 it.each([true, false])("stores the parameters of a formula when their editing ends with %s", (isEdited) => {
-  const editParams = (formula: AmcFormula, callback: (...results: unknown[]) => void) =>
-    callback(isEdited, Object.assign(formula, { AmcFormulaParams: [new AmcFormulaParam()] }));
-  stubEngine({ AmcFormulaParamsEditor: { editParams } });
-  const formula = former();
+  const screens = ScreenDouble.install();
+  const formula = Object.assign(new AmcFormula(), {
+    Code: "020",
+    AmcFormulaParams: [Object.assign(new AmcFormulaParam(), { Code: AmcFormulaParamCode.TM, ValueType: "P", val: 50 })],
+  }).toAmcSupportFormula();
   editAmcSupportFormulaParams(formula, done);
-  expect([formula.FormulaParamCount, done.mock.calls]).toEqual([isEdited ? 1 : 0, [[isEdited]]]);
+  const model = screens.peekModel() as EditFormulaParamsModel;
+  first(model.allParams).val = 80;
+  screens.answer(isEdited, model);
+  expect([formula.toAmcFormula().AmcFormulaParams?.[0]?.val, done.mock.calls]).toEqual([
+    isEdited ? 80 : 50,
+    [[isEdited]],
+  ]);
 });

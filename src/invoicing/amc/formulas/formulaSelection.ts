@@ -16,8 +16,10 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
+import { getAllHp } from "../../../services/professionals/hpRequests.js";
 import { engine, globals } from "../../../shared.js";
-import type { BillingContext } from "../../contexts/BillingContext.js";
+import { BillingContext } from "../../contexts/BillingContext.js";
+import { InvoicingInvoiceContext } from "../../contexts/invoicingRun/InvoicingInvoiceContext.js";
 import { guarded } from "../../processing/guarded.js";
 import { AmcSupportFormulaSelectionContext } from "./AmcSupportFormulaSelectionContext.js";
 import { storeFormula } from "./storedFormula.js";
@@ -78,7 +80,7 @@ function explainAcsSetting(callback: () => void): void {
 
 /** The conventions depend on the professional's category, and the STS read the data of a real card. */
 function loadProfessionals(callback: (hps: Hp[] | null) => void): void {
-  engine.HpManager.getAllHp(false, true, (failure, hps) => {
+  getAllHp(false, true, (failure, hps) => {
     if (!failure) return callback(hps ?? []);
     failure.dialogResultCallback = () => callback(null);
     showAndCallback(failure);
@@ -93,7 +95,7 @@ function holderAmong(hps: readonly Hp[]): Hp {
 }
 
 const toBillingContext = (tables: AmcSupportFormulaSelectionContext): BillingContext =>
-  Object.assign(new engine.BillingContext(), { ...tables, invoiceStepMode: InvoiceStepMode.EditingAmcSupport });
+  Object.assign(new BillingContext(), { ...tables, invoiceStepMode: InvoiceStepMode.EditingAmcSupport });
 
 function runPhases(trial: Invoice, billingContext: BillingContext, callback: Selected): void {
   const amoPhase = new engine.SchemaPhaseAmo(billingContext, AmoPhaseMode.AmcFormulaSelection);
@@ -107,7 +109,7 @@ function runPhases(trial: Invoice, billingContext: BillingContext, callback: Sel
 }
 
 function runAmcPhase(invoice: Invoice, billingContext: BillingContext, callback: Selected): void {
-  const context = new engine.InvoicingInvoiceContext();
+  const context = new InvoicingInvoiceContext();
   context.setBillingContext(billingContext);
   const amcPhase = new engine.PhaseAmcManager(context, PhaseAmcMode.AmcFormulaSelection);
   amcPhase.selectAmcSupportFormula(invoice, (success) => callback(success ? invoice : null));

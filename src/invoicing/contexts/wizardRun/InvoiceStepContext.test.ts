@@ -8,6 +8,7 @@ import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { addMinutes } from "../../../foundation/dates/arithmetic.js";
+import { first } from "../../../foundation/lists/elements.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { configure } from "../../../records/acts/acts.fixture.js";
 import { attestationSupport } from "../../../records/amc/amcSupports.fixture.js";
@@ -23,11 +24,9 @@ import {
   march,
   stored,
 } from "../../../records/prescriptions/prescriptions.fixture.js";
-import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
-import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { engine } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
+import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { alertsOf, answerPost } from "../contexts.fixture.js";
 import { InvoiceStepContext } from "./InvoiceStepContext.js";
 import { InvoiceStepTreatmentsBuilder } from "./InvoiceStepTreatmentsBuilder.js";
@@ -129,53 +128,58 @@ test("the default AMO support is the prescription's, then that of the rights ser
 });
 
 describe("editing a treatment", () => {
-  const interval = anInterval(CareIntervalType.AllDays, { ...stored("interval"), isDeleted: true });
-
-  function edit(mode: PageControllerMode, result = new InputsValidationResult(true)) {
-    class TreatmentJPCModel {
-      static buildNewTreatment = () => aTreatment({ Id: "new" });
-      automaticMauAddingAllowed = false;
-      automaticMciAddingAllowed = true;
-      treatment: Treatment;
-      constructor(...parts: [unknown, unknown, Treatment]) {
-        this.treatment = parts[2];
-      }
-      updateCareBeginHp() {}
-      validateInputs(done: (outcome: InputsValidationResult) => void) {
-        this.treatment.TreatmentIntervals = [interval];
-        done(result);
-      }
-    }
-    stubEngine({ TreatmentJPCModel });
-    const context = contextOf({ Treatments: [aTreatment({ Id: "a" }), aTreatment({ Id: "b" })] });
-    context.buildTreatmentEditingModel(1, mode).treatment.CareComment = "changé";
+  /** The second of two treatments, which has a stored rhythm that was given up. */
+  async function edit(mode: PageControllerMode) {
+    const practice = openPractice();
+    const prescription = toObservable(await practice.prescribe({ "08:00": ["IM"] }, { days: 3 }));
+    const treatments = prescription.Treatments;
+    const original = first(treatments);
+    original.TreatmentIntervals.push(anInterval(CareIntervalType.AllDays, { ...stored("former"), isDeleted: true }));
+    treatments.unshift(aTreatment({ isDeleted: true }));
+    const context = Object.assign(new InvoiceStepContext(), { treatmentEditingContext: practice.editingContext });
+    context.setPrescription(prescription);
+    const model = context.buildTreatmentEditingModel(1, mode);
     const callback = vi.fn();
-    context.saveTreatment(mode, callback, 1);
-    const treatments = context.currentTreatment.Treatments;
-    return { context, callback, treatments, listed: treatments.map(({ Id, CareComment }) => `${Id}${CareComment}`) };
+    async function save() {
+      context.saveTreatment(mode, callback, 1);
+      await vi.waitFor(() => expect(callback).toHaveBeenCalled());
+    }
+    return { practice, context, treatments, original, model, callback, save };
   }
 
-  test.each([
-    [PageControllerMode.Editing, ["a", "bchangé"]],
-    [PageControllerMode.Unknown, ["a", "b", "newchangé"]],
-  ])("in mode %i it is stored with the intervals that its validation prepared", (mode, expected) => {
-    const { context, callback, treatments, listed } = edit(mode);
-    expect(listed).toEqual(expected);
-    expect(treatments.at(-1)).toMatchObject({ MauAddingDisabled: true, MciAddingDisabled: false });
-    expect(treatments.at(-1)?.TreatmentIntervals).toEqual([interval]);
+  test("the copy takes its original's place, with the intervals that its validation prepared", async () => {
+    const { practice, context, treatments, original, model, callback, save } = await edit(PageControllerMode.Editing);
+    Object.assign(model, { automaticMauAddingAllowed: true, automaticMciAddingAllowed: false });
+    await save();
+    expect([practice.alerts(), callback.mock.calls]).toEqual([[], [[true]]]);
+    expect([treatments.length, treatments.indexOf(model.treatment), treatments.indexOf(original)]).toEqual([2, 1, -1]);
+    expect(model.treatment).toMatchObject({ MauAddingDisabled: false, MciAddingDisabled: true });
+    expect(model.treatment.TreatmentIntervals.filter(({ Id }) => Id === "former")).toMatchObject([stored("former")]);
     expect(context.currentTreatmentEditingModel).toBeNull();
-    expect(callback).toHaveBeenCalledExactlyOnceWith(true);
   });
 
-  test("a refusal leaves the prescription alone and the model in place", () => {
-    const host = HostDouble.install();
-    const refusal = new InputsValidationResult("Hour", "Heure manquante.", "Heure");
-    const { context, callback, listed } = edit(PageControllerMode.Editing, refusal);
-    host.press("Ok");
-    expect(listed).toEqual(["a", "b"]);
-    expect(callback).toHaveBeenCalledExactlyOnceWith(false);
-    expect(context.currentTreatmentEditingModel).toBeTruthy();
+  test("a new one is added at the end", async () => {
+    const { practice, treatments, original, model, save } = await edit(PageControllerMode.Unknown);
+    const { CareBeginDate, CareEndDate, CareDuration, CareDurationType, TreatmentCares } = original;
+    Object.assign(model.treatment, { CareBeginDate, CareEndDate, CareDuration, CareDurationType, TreatmentCares });
+    original.isDeleted = true;
+    await save();
+    expect([practice.alerts(), treatments.indexOf(model.treatment)]).toEqual([[], 2]);
   });
+
+  test("a refusal leaves the prescription alone and the model in place", async () => {
+    const { practice, context, treatments, model, callback, save } = await edit(PageControllerMode.Unknown);
+    await save();
+    expect(practice.alerts()).toHaveLength(1);
+    expect([treatments.length, callback.mock.calls]).toEqual([2, [[false]]]);
+    expect(context.currentTreatmentEditingModel).toBe(model);
+  });
+});
+
+test("a date picker takes the bounds that the limit has", () => {
+  const picker = { min: march(1), max: march(31) };
+  new InvoiceStepContext().setDatePickerLimit(picker, { min: march(5), max: null });
+  expect(picker).toEqual({ min: march(5), max: march(31) });
 });
 
 test("the tables of act entry are kept once they are loaded", () => {

@@ -2,13 +2,11 @@ import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { InvoiceStepMode, InvoiceStepModeHelper } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
-import type { DateRange } from "../../../foundation/objects/DateRange.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../../records/core/CtorMappingInfo.js";
 import type { Ged } from "../../../records/documents/Ged.js";
@@ -18,6 +16,7 @@ import type { Prescriber } from "../../../records/people/prescribers/Prescriber.
 import { Hp } from "../../../records/people/professionals/Hp.js";
 import { HpSmartcard } from "../../../records/people/professionals/HpSmartcard.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { type DateBounds, limitDates } from "../../../services/widgets/inputs/limitDates.js";
 import type { TreatmentJPCModel } from "../../../wizard/steps/treatment/TreatmentJPCModel.js";
 import type { InvoicingPrescriptionSummaryInfo } from "../../../wizard/workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { AmoRateGettingContext } from "../../referenceData/AmoRateGettingContext.js";
@@ -134,13 +133,8 @@ export class InvoiceStepContext extends WithOperations(
     throw new NotImplementedException("En commentaire car plus de CareBeginDate sur Prescription");
   }
 
-  /** An open end leaves the picker's own bound. */
-  setDatePickerLimit(
-    picker: { min(date: Date): void; max(date: Date): void },
-    { min, max }: Pick<DateRange, "min" | "max">,
-  ): void {
-    if (!Dates.isNullOrEmpty(min)) picker.min(min);
-    if (!Dates.isNullOrEmpty(max)) picker.max(max);
+  setDatePickerLimit(picker: DateBounds, limit: DateBounds): void {
+    limitDates(picker, limit);
   }
 }
 

@@ -56,7 +56,7 @@ export function cancelTreatment(this: InvoiceStepContext): void {
   this.currentTreatmentEditingModel = null;
 }
 
-/** The validation has prepared the intervals. Computed again, they would lose their stamps and the deleted ones. */
+/** The validation has set the increases and the intervals. Computed again, these would lose their stamps and the deleted ones. */
 function store(
   context: InvoiceStepContext,
   model: TreatmentJPCModel,
@@ -64,9 +64,6 @@ function store(
   index: number | null,
 ): void {
   const { treatment } = model;
-  treatment.MauAddingDisabled = !model.automaticMauAddingAllowed;
-  treatment.MciAddingDisabled = !model.automaticMciAddingAllowed;
-  treatment.MieAddingDisabled = !model.automaticMieMipAddingAllowed;
   model.updateCareBeginHp();
 
   const { Treatments } = context.currentTreatment;

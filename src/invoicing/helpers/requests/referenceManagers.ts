@@ -3,8 +3,8 @@ import type { DataRequest } from "../../../foundation/requests/AjaxBase.js";
 import { ItemResult } from "../../../foundation/requests/ItemResult.js";
 import type { Rebuilt } from "../../../foundation/requests/rebuildDatas.js";
 import { failedResult } from "../../../foundation/requests/replies.js";
-import { engine, globals } from "../../../shared.js";
-import type { AmcNormedTablesManager } from "../../amc/normedTables/AmcNormedTablesManager.js";
+import { globals } from "../../../shared.js";
+import { AmcNormedTablesManager } from "../../amc/normedTables/AmcNormedTablesManager.js";
 import { AmoCodificationManager } from "../../referenceData/AmoCodificationManager.js";
 
 type OnError = (result: ItemResult) => void;
@@ -15,7 +15,7 @@ export function getAmcNormedTablesManager(
 ): void {
   const request = {
     url: "Invoice/GetAmcNormedTablesManager",
-    dataClass: engine.AmcNormedTablesManager,
+    dataClass: AmcNormedTablesManager,
     waitPopupMessage: "Chargement des conventions AMC...",
   };
   load(request, onSuccess, onError);

@@ -1,5 +1,4 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
 import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
@@ -12,7 +11,7 @@ import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCar
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { globals } from "../../../shared.js";
-import { isCndaTestsTreatmentEditingMode } from "../../../wizard/workflows/treatments/TreatmentHelper.js";
+import { isEnteredInSessions } from "../../../wizard/workflows/treatments/TreatmentHelper.js";
 
 export const isBsx = (care: TreatmentCare): boolean => AllowanceCode.isBsxCode(care.AllowanceCode);
 
@@ -21,7 +20,7 @@ export const isCareInvoicingRatioEditionAllowed = (secureType: SecureType | null
   !SecureTypeHelper.isHnSecureType(secureType) && secureType !== SecureType.HadSsiad;
 
 export const isHourColumnVisible = (treatment: Treatment): boolean =>
-  !treatment.isRdvCareDurationType() && (!eSpecialityCodeHelper.isLikeKine() || isCndaTestsTreatmentEditingMode());
+  !treatment.isRdvCareDurationType() && !isEnteredInSessions();
 
 export const hasRepartition = (treatment: Treatment): boolean =>
   TreatmentCare.isBsiRepartitionAvailable() && treatment.getNotDeletedTreatmentCares().some(isBsx);

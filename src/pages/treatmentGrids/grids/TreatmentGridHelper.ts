@@ -1,12 +1,10 @@
 import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
+import type { AgeTables } from "../../../records/acts/increases/CareSessionIncreaseManager.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { GridColumn, GridOptions } from "../../../services/widgets/grids/GridOptions.js";
 import { globals } from "../../../shared.js";
-
-type AllowanceTables =
-  Parameters<Treatment["getActesDescriptions"]> extends [unknown, ...infer Tables] ? Tables : never;
 
 function column(
   title: string,
@@ -32,7 +30,7 @@ export class TreatmentGridHelper {
     acts: "Actes",
   };
 
-  getTreatmentsGridOptions(prescription: Prescription, ...tables: AllowanceTables): GridOptions<Treatment> {
+  getTreatmentsGridOptions(prescription: Prescription, ...tables: AgeTables): GridOptions<Treatment> {
     const titles = this.headerColumnText;
     // Physiotherapists make no tours, and only set an end where the number of sessions has none.
     const isLikeKine = eSpecialityCodeHelper.isLikeKine();

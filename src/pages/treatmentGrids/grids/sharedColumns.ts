@@ -1,12 +1,10 @@
 import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
-import { formatDate } from "../../../foundation/dates/formatDate.js";
-import { defaultHourFormat } from "../../../foundation/objects/Values.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { isManyIfdCodes } from "../../../records/acts/lookups/codeLists.js";
-import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { buildTimePicker } from "../../../services/widgets/inputs/Inputs.js";
 import { globals } from "../../../shared.js";
+import { hourText } from "../../../wizard/validation/careActs/EnteredCare.js";
 import { actText, quotationMarkup } from "../cares/cellTexts.js";
 import { baseProperties } from "./baseProperties.js";
 import type { CareColumn } from "./CareColumn.js";
@@ -93,8 +91,6 @@ export function ifdCodeColumn(manager: GridManagerBase): CareColumn {
     editable: !eSpecialityCodeHelper.isNurse(),
   });
 }
-
-const hourText = ({ Hour }: TreatmentCare) => (Hour ? formatDate(Hour, defaultHourFormat) : "");
 
 export function hourColumn(manager: GridManagerBase): CareColumn {
   return careColumn({

@@ -9,7 +9,7 @@ import { getWidget } from "../../../services/widgets/getWidget.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
 import * as UI from "../../../services/widgets/UI.js";
 import type { TreatmentJPCModel } from "../../../wizard/steps/treatment/TreatmentJPCModel.js";
-import { isCndaTestsTreatmentEditingMode } from "../../../wizard/workflows/treatments/TreatmentHelper.js";
+import { isEnteredInSessions } from "../../../wizard/workflows/treatments/TreatmentHelper.js";
 import { ChosenDates } from "./ChosenDates.js";
 import { MonthCalendar } from "./MonthCalendar.js";
 import { RythmeDatesList } from "./RythmeDatesList.js";
@@ -58,7 +58,7 @@ export class RepetitionManager {
   }
 
   isInfirmierPlanedRdvsVisible(): boolean {
-    return isCndaTestsTreatmentEditingMode() || !eSpecialityCodeHelper.isLikeKine();
+    return !isEnteredInSessions();
   }
 
   isKinePlanedRdvsVisible(): boolean {

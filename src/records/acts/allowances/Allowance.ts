@@ -2,7 +2,7 @@ import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
 import { AllowanceType } from "../../../codes/acts/AllowanceType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 /** Table 1: a code that may be invoiced, and when. */

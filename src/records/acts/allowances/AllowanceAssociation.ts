@@ -1,6 +1,6 @@
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 /** Table 12: the acts that a secondary allowance may go with. A missing list means every act, an empty one none. */

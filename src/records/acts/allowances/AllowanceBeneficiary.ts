@@ -3,7 +3,7 @@ import { ForcageIndic3 } from "../../../codes/invoices/ForcageIndic3.js";
 import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../codes/people/BeneficiaryType.js";
 import { addMonths, addYears } from "../../../foundation/dates/arithmetic.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 /** Years and months, as in "7:6". A missing or empty age is an open end. */

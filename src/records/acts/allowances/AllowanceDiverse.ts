@@ -2,7 +2,7 @@ import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { comparer } from "../../../foundation/objects/comparer.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 type Entered = number | null | undefined;

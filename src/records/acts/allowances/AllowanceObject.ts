@@ -1,8 +1,8 @@
 import { comboBoxDefaultEmptyValueText } from "../../../foundation/objects/Values.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type InputProblem, toValidationResult } from "../../core/InputProblem.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
-import { type InputProblem, toValidationResult } from "../../settings/InputProblem.js";
 
 /** A row of one of the SESAM-Vitale tables of allowances, the codes under which acts, increases and travel are billed. */
 export class AllowanceObject extends MedicalObject {

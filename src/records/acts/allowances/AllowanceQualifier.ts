@@ -1,6 +1,6 @@
 import type { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 /** Table 7: an expense qualifier that a code admits. */

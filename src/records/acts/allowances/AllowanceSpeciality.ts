@@ -1,5 +1,5 @@
 import { escapeText } from "../../../foundation/texts/escapeText.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceSpecialityObject } from "./AllowanceSpecialityObject.js";
 
 /** Tables 2 and 6: a code that a speciality may invoice. */

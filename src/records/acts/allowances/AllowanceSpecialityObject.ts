@@ -1,6 +1,6 @@
 import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
 import { globals } from "../../../shared.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceObject } from "./AllowanceObject.js";
 
 /** A row that holds for one speciality. */

@@ -18,7 +18,8 @@ import type {
   TreatmentIncreaseAddingInfo,
 } from "./CareSessionIncreaseInfo.js";
 
-type AgeTables = [
+/** The tables that decide the increases for age; without any one of them there is none. */
+export type AgeTables = [
   allowances: readonly Allowance[] | null | undefined,
   associations: readonly AllowanceAssociation[] | null | undefined,
   beneficiaries: readonly AllowanceBeneficiary[] | null | undefined,

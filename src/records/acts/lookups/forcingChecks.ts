@@ -8,6 +8,7 @@ import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButton
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
+import { joinParagraphs } from "../../../foundation/texts/lines.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { engine, globals } from "../../../shared.js";
 import type { AllowanceTables } from "./AllowanceTables.js";
@@ -42,7 +43,7 @@ export function checkAllowanceSpecialityForcing(
     callback(required, required.success);
     return;
   }
-  const question = paragraphs(
+  const question = joinParagraphs(
     `En principe, la prestation « ${escapeText(code)} » ne peut être facturée par un PS « ${getName(SpecialityCode, specialityCode)} ».`,
     complement,
     "Désirez-vous tout de même forcer cette règle ?",
@@ -70,7 +71,7 @@ export function checkAllowanceCoefficientForcing(
     callback(required, false);
     return;
   }
-  const question = paragraphs(
+  const question = joinParagraphs(
     `En principe, le coefficient pour la prestation « ${escapeText(code)} » doit être ${bounds}.`,
     `Or, le coefficient a la valeur ${coefficient}.`,
     complement,
@@ -87,7 +88,12 @@ export function checkAllowanceRequiredDatas(
   complement: Complement,
 ): InputsValidationResult {
   const refuse = (title: string, ...texts: string[]) => {
-    const box = new MessageBoxInfo(paragraphs(...texts, complement), title, MessageBoxButtons.Ok, MessageBoxIcon.Error);
+    const box = new MessageBoxInfo(
+      joinParagraphs(...texts, complement),
+      title,
+      MessageBoxButtons.Ok,
+      MessageBoxIcon.Error,
+    );
     return new engine.InputsValidationResult("", box);
   };
   if (!getAllowanceSpeciality(context.allowanceSpecialities, code, specialityCode)) {
@@ -117,5 +123,3 @@ function askForForcing(question: string, title: string, callback: ForcingCallbac
   });
   callback(new engine.InputsValidationResult("", box), false);
 }
-
-const paragraphs = (...texts: Complement[]): string => texts.filter((text) => text).join("\n\n");

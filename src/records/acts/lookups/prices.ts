@@ -4,9 +4,9 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
-import { engine } from "../../../shared.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
-import type { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
+import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
+import * as CdcSvRuleExceptionBuilder from "../../ruleFailures/CdcSvRuleExceptionBuilder.js";
 import type { AllowancePrice } from "../prices/AllowancePrice.js";
 
 /** The latest price that has begun on that day; of two from one date, the later in the table. */
@@ -35,5 +35,5 @@ export function getNoAllowancePriceCdcSvRuleException(
   const message =
     `Il n'existe pas de tarif applicable à la date du ${day} pour la prestation <strong>${escapeText(code)}</strong>.` +
     "<br/><br/>Veuillez le saisir dans les réglages.";
-  return engine.CdcSvRuleExceptionBuilder.build(engine.CdcSvRuleException, invoice, null, message);
+  return CdcSvRuleExceptionBuilder.build(CdcSvRuleException, invoice, null, message);
 }

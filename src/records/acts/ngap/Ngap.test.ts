@@ -4,8 +4,7 @@ import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
-import { day, ngap } from "../acts.fixture.js";
+import { configure, day, ngap } from "../acts.fixture.js";
 import { Ngap } from "./Ngap.js";
 import { NgapRule } from "./NgapRule.js";
 
@@ -131,23 +130,14 @@ describe("the history", () => {
 });
 
 test("the notes on cumulation are numbered when there are several", () => {
-  const notes = (cumulated: string[], packages: string[], isIncompatibleToday: boolean) => {
-    const SpecificRules = {
-      getFullRateCumulNgapNames: () => cumulated,
-      getIncludedInPackageNgapNames: () => packages,
-      getIncompatibilityRule: () => ({
-        isApplicableAtDate: () => isIncompatibleToday,
-        getRuleHtmlDescription: (name: string) => `${name} reste seul.`,
-      }),
-    };
-    stubEngine({ NgapEngine: { SpecificRules } });
-    return ngap("IM", {}).getInvoicingSpecificRuleTextHtmls();
-  };
-  expect(notes(["PSG"], [], false)).toEqual([
-    "L'acte <strong>IM</strong> se cumule à taux plein avec l'acte <strong>PSG</strong>.",
+  configure({ dateNow: today });
+  const notes = (name: string) => ngap(name, {}).getInvoicingSpecificRuleTextHtmls();
+  expect(notes("PLE")).toEqual([
+    "1) L'acte <strong>PLE</strong> se cumule à taux plein avec l'acte <strong>ATPLE</strong>.",
+    expect.stringMatching(
+      /^2\) .* la cotation des actes <strong>GAR2, GAR1, SAP<\/strong>\.<br\/>=> .*l'un de ces actes/,
+    ),
   ]);
-  expect(notes([], ["BSA", "BSB"], true)).toEqual([
-    expect.stringMatching(/^1\) .* la cotation des actes <strong>BSA, BSB<\/strong>\.<br\/>=> .*l'un de ces actes/),
-    "2) IM reste seul.",
-  ]);
+  expect(notes("PSTL")).toEqual([expect.stringMatching(/^L'acte <strong>PSTL<\/strong> est <strong>inclus dans/)]);
+  expect(notes("TLL").at(-1)).toContain("TLD");
 });

@@ -1,7 +1,7 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { AllowancePriceLocationHelper } from "../../../codes/acts/AllowancePriceLocation.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AllowanceSpecialityObject } from "../allowances/AllowanceSpecialityObject.js";
 import { getPriceLocation } from "./priceLocation.js";
 

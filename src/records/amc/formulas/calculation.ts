@@ -1,7 +1,7 @@
 import { AmcFormulaParamCodeHelper } from "../../../codes/amcPhase/AmcFormulaParamCode.js";
 import { AmcFormulaParamValueType } from "../../../codes/amcPhase/AmcFormulaParamValueType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
-import { round } from "../../../foundation/texts/amounts.js";
+import { round, toCents } from "../../../foundation/texts/amounts.js";
 import type { InvoiceItem } from "../../invoices/line/InvoiceItem.js";
 import type { AmcFormula } from "./AmcFormula.js";
 import type { AmcFormulaParam } from "./AmcFormulaParam.js";
@@ -42,8 +42,6 @@ const amountsOf = (act: PricedAct, pmss: number): Amounts => [
 ];
 
 const toPayable = (amount: number) => round(Math.max(amount, 0), 2);
-
-const toCents = (amount: number) => round(round(amount, 2) * 100);
 
 const paramValue = chooseBy<AmcFormulaParamValueType, number | null, [param: AmcFormulaParam, amounts: NamedValues]>(
   "svEnums.AmcFormulaParamValueType",

@@ -1,7 +1,6 @@
-import { engine } from "../../../shared.js";
 import { getFsvFieldValueString, getPrestationNumber } from "../../groups/formats/fsvFields.js";
-import type { Group3710 } from "../../groups/sts/Group3710.js";
-import type { Group3720 } from "../../groups/sts/Group3720.js";
+import { Group3710 } from "../../groups/sts/Group3710.js";
+import { Group3720 } from "../../groups/sts/Group3720.js";
 import type { AmcFormula } from "./AmcFormula.js";
 
 /** Adding a parameter rewrites the count on two digits; without any it stays on one. */
@@ -10,7 +9,7 @@ const noParams = "0";
 /** The formula as the STS applies it to the act on that line; null for a formula that the engine prices. */
 export function toGroup3710(this: AmcFormula, lineNumber: number): Group3710 | null {
   if (!this.amcFormulaSts) return null;
-  const group = new engine.Group3710();
+  const group = new Group3710();
   group.P01 = getPrestationNumber(lineNumber);
   group.P02 = this.Code ?? null;
   group.P03 = noParams;
@@ -21,7 +20,7 @@ export function toGroup3710(this: AmcFormula, lineNumber: number): Group3710 | n
 /** The same for the whole invoice. */
 export function toGroup3720(this: AmcFormula): Group3720 | null {
   if (!this.amcFormulaSts) return null;
-  const group = new engine.Group3720();
+  const group = new Group3720();
   group.P01 = this.Code ?? null;
   group.P02 = noParams;
   addParams(this, group);

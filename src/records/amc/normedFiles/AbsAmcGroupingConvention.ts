@@ -4,7 +4,7 @@ import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { toProperCase } from "../../../foundation/texts/casing.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
-import { type InputProblem, toValidationResult } from "../../settings/InputProblem.js";
+import { type InputProblem, toValidationResult } from "../../core/InputProblem.js";
 import { AbsNormedFile } from "./AbsNormedFile.js";
 import { singleManagementConventionType } from "./AmcHelper.js";
 import { checkIdentity } from "./rowChecks.js";

@@ -1,4 +1,4 @@
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import { AbsAmcGroupingConvention } from "./AbsAmcGroupingConvention.js";
 import { formatAmcCode } from "./AmcHelper.js";
 import { checkAmcCode, checkAmcCodePresence } from "./rowChecks.js";

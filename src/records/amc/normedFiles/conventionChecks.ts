@@ -1,7 +1,7 @@
 import { AmcNormedTableAttestationUseIndicator } from "../../../codes/amcPhase/AmcNormedTableAttestationUseIndicator.js";
 import { StsSwitchCode } from "../../../codes/amcPhase/StsSwitchCode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import type { AmcConvention } from "./AmcConvention.js";
 import { formatHostIdentifier, hostIdentifierLength, operatorCodeLength } from "./AmcHelper.js";
 import { checkAmcCode, toStoredCode } from "./rowChecks.js";

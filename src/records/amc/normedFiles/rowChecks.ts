@@ -3,7 +3,7 @@ import { CategoryCode } from "../../../codes/people/CategoryCode.js";
 import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { globals } from "../../../shared.js";
-import type { InputProblem } from "../../settings/InputProblem.js";
+import type { InputProblem } from "../../core/InputProblem.js";
 import type { AbsAmcGroupingConvention } from "./AbsAmcGroupingConvention.js";
 import { amcCodeLength, formatAmcInfo, signatoryCodeLength, validateSecondaryEndPoint } from "./AmcHelper.js";
 import { isOnlyZeros } from "./storedCodes.js";

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { AmoRightsReferenceDateType } from "../../../codes/amo/AmoRightsReferenceDateType.js";
 import { emptyDate } from "../../../foundation/objects/Values.js";
 import { RightsPeriod } from "./RightsPeriod.js";
 
@@ -64,6 +65,7 @@ test("says why the rights of a card don't hold", () => {
     RightsPeriod.getObsoleteVitaleRightsMessageHtml("AMO", periods, {
       refDate: june,
       refDateName: "date de prescription",
+      refDateType: AmoRightsReferenceDateType.PrescriptionDate,
       realRefDateNullOrEmpty,
     });
   const start =

@@ -1,3 +1,4 @@
+import type { AmoRightsReferenceDateInfo } from "../../../codes/amo/AmoRightsReferenceDateType.js";
 import { addDays, datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 
@@ -8,13 +9,6 @@ type Periods = readonly RightsPeriod[] | null | undefined;
 interface VitaleRights {
   readonly RightsBegin?: Date | null;
   readonly RightsEnd?: Date | null;
-}
-
-interface ReferenceDateInfo {
-  readonly refDate: OptionalDate;
-  readonly refDateName: string;
-  /** The real date was missing, and a default stands in for it. */
-  readonly realRefDateNullOrEmpty: boolean;
 }
 
 const boundOf = (date: OptionalDate): Date | null => (Dates.isNullOrEmpty(date) ? null : date);
@@ -107,14 +101,18 @@ export class RightsPeriod {
   }
 
   /** Why the rights of a Vitale card don't hold at the reference date. */
-  static getObsoleteVitaleRightsMessageHtml(rightsName: string, periods: Periods, info: ReferenceDateInfo): string {
+  static getObsoleteVitaleRightsMessageHtml(
+    rightsName: string,
+    periods: Periods,
+    info: AmoRightsReferenceDateInfo,
+  ): string {
     const day = Dates.getDefaultDateText(boundOf(info.refDate));
     const dayName = info.realRefDateNullOrEmpty ? "" : ` (${info.refDateName})`;
     const obsolete = `La <strong>carte Vitale doit être mise à jour</strong> car les <strong>droits ${rightsName}</strong> sont <strong>périmés au ${day}</strong>${dayName}`;
     const nearest = RightsPeriod.getNearestRightsPeriod(periods, info.refDate);
     if (!nearest) return `${obsolete}.`;
     const lastDay = nearest.getLastDay();
-    if (lastDay && info.refDate && lastDay < info.refDate) return `${obsolete} ${closedSince(lastDay)}.`;
+    if (lastDay && lastDay < info.refDate) return `${obsolete} ${closedSince(lastDay)}.`;
     return `Il n'existe <strong>pas de droits ${rightsName} ouverts au ${day}</strong> en carte Vitale (droits ouverts ${nearest.toText()}).`;
   }
 }

@@ -1,6 +1,5 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
-import { engine } from "../../../shared.js";
-import type { BeneficiaryAmoServiceInfos } from "../../amo/BeneficiaryAmoServiceInfos.js";
+import { BeneficiaryAmoServiceInfos } from "../../amo/BeneficiaryAmoServiceInfos.js";
 import { AmcSupportBase } from "./AmcSupportBase.js";
 
 /** A Vitale beneficiary, or another support built from one. */
@@ -23,7 +22,7 @@ export abstract class VitaleAmcSupportBase extends AmcSupportBase {
   }
 
   override getVitaleBeneficiaryAmoServiceInfos(): BeneficiaryAmoServiceInfos | null {
-    return this.isBeneficiaryAmoServiceInVitale() ? new engine.BeneficiaryAmoServiceInfos(this) : null;
+    return this.isBeneficiaryAmoServiceInVitale() ? new BeneficiaryAmoServiceInfos(this) : null;
   }
 
   setVitaleBeneficiaryAmoService(beneficiary: ServiceHolder | null | undefined): void {

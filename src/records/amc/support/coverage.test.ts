@@ -6,8 +6,8 @@ import { AmcSpecificityOrigin } from "../../../codes/amc/AmcSpecificityOrigin.js
 import { AmcSupportContentType } from "../../../codes/amc/AmcSupportContentType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
+import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";
 import { globals } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { InvoicingParameter } from "../../settings/InvoicingParameter.js";
 import {
   adriSupport,
@@ -18,7 +18,6 @@ import {
   rightsOfYear,
   serviceOfYear,
 } from "../amcSupports.fixture.js";
-import { AmcSupportFormula } from "../formulas/AmcSupportFormula.js";
 import { RightsPeriod } from "../rights/RightsPeriod.js";
 import { Amc } from "./Amc.js";
 import type { AmcSupportBase } from "./AmcSupportBase.js";
@@ -207,15 +206,14 @@ describe("specificity", () => {
   });
 
   test("the imposed formula is looked up and attached; an ordinary mutual asks for nothing", () => {
-    const formula = new AmcSupportFormula();
-    const getDefaultAmcSupportFormula = vi.fn((_, callback) => callback(true, formula));
-    stubEngine({ AmcSupportManager: { getDefaultAmcSupportFormula } });
+    const server = ServerDouble.install();
     const [ordinary, cmu, done] = [cardSupport(mutual), service(1), vi.fn()];
     ordinary.fillFormulaCode(done);
+    expect(server.sent).toEqual([]);
     cmu.fillFormulaCode(done);
+    server.sent[0]?.reply({ Data: { amcFormulas: [{ Code: "060" }, { Code: "052", Expression: "%TM" }] } });
     expect(done.mock.calls).toEqual([[false], [true]]);
-    expect(cmu.AmcSupportFormula).toBe(formula);
-    expect(getDefaultAmcSupportFormula).toHaveBeenCalledOnce();
+    expect(cmu.AmcSupportFormula).toMatchObject({ FormulaCode: "052", FormulaExpression: "%TM" });
   });
 });
 

@@ -8,13 +8,12 @@ import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
-import { engine } from "../../../shared.js";
 import { ADRiQueryDatasDateStamp } from "../../amc/rights/ADRiQueryDatasDateStamp.js";
 import { CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
 import { getFsvFieldValueString, toFsvDate } from "../../groups/formats/fsvFields.js";
 import type { Group104 } from "../../groups/vitale/Group104.js";
 import { Amo } from "../Amo.js";
-import type { BeneficiaryAmoServiceInfos } from "../BeneficiaryAmoServiceInfos.js";
+import { BeneficiaryAmoServiceInfos } from "../BeneficiaryAmoServiceInfos.js";
 import * as adriRights from "./adriRights.js";
 import * as copies from "./copies.js";
 import * as coverage from "./coverage.js";
@@ -104,7 +103,7 @@ export abstract class AmoSupportBase extends WithOperations(
   }
 
   toBeneficiaryAmoServiceInfos(): BeneficiaryAmoServiceInfos {
-    return new engine.BeneficiaryAmoServiceInfos(this);
+    return new BeneficiaryAmoServiceInfos(this);
   }
 
   isAcsSocialAmoRightsOpened(refDate?: Date | null): boolean {

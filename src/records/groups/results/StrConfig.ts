@@ -1,5 +1,6 @@
+import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import { engine, globals } from "../../../shared.js";
+import { globals } from "../../../shared.js";
 
 /** What the services found out about their own SESAM-Vitale components (STR) when these don't fit the request. */
 export class StrConfig {
@@ -13,7 +14,7 @@ export class StrConfig {
   }
 
   private getCheckedMessage(): string {
-    const isTest = engine.eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    const isTest = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
     return [
       ...["", "", "", ""],
       "Pour corriger la situation, vous pouvez télécharger et installer les modules suivants :",

@@ -1,4 +1,3 @@
-import type { Group110 } from "../../../engine.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { engine } from "../../../shared.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
@@ -7,6 +6,7 @@ import type { VitaleCard } from "../../vitale/insured/VitaleCard.js";
 import type { VitaleGeneric } from "../../vitale/insured/VitaleGeneric.js";
 import { describedGroup } from "../formats/describedGroup.js";
 import { toFsvDate, toOptionalField } from "../formats/fsvFields.js";
+import { Group110 } from "../reader/Group110.js";
 import { Group102 } from "./Group102.js";
 import { Group103 } from "./Group103.js";
 import { Group104 } from "./Group104.js";
@@ -49,7 +49,7 @@ export class Group101 extends describedGroup("Données Assuré", labels) {
       G102: new CtorMappingInfoObject(Group102),
       G103: new CtorMappingInfoObject(Group103),
       G104: new CtorMappingInfoArray(Group104),
-      G110: new CtorMappingInfoObject(engine.Group110),
+      G110: new CtorMappingInfoObject(Group110),
     };
   }
 

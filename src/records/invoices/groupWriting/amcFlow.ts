@@ -2,8 +2,7 @@ import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { chooseBy, refuse } from "../../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { NullReferenceException } from "../../../foundation/exceptions/NullReferenceException.js";
-import { engine } from "../../../shared.js";
-import type { DreAddressInfos } from "../../amc/DreAddressInfos.js";
+import { DreAddressInfos } from "../../amc/DreAddressInfos.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import type { Invoice } from "../invoice/Invoice.js";
 import { required } from "../required.js";
@@ -29,4 +28,4 @@ export function getSentAmcSupport(invoice: Invoice): AmcSupportBase | null {
 
 /** Null where the complementary part travels in the FSE. */
 export const getDreAddress = (invoice: Invoice, support: AmcSupportBase): DreAddressInfos | null =>
-  invoice.AmcFlowType === InDre ? new engine.DreAddressInfos(support, required(invoice, "amcConvention")) : null;
+  invoice.AmcFlowType === InDre ? new DreAddressInfos(support, required(invoice, "amcConvention")) : null;

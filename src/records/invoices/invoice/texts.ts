@@ -7,6 +7,7 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { toFsvDateTimeString } from "../../../foundation/dates/formatDate.js";
 import { distinct } from "../../../foundation/lists/querying.js";
 import { engine, globals } from "../../../shared.js";
+import { DreAddressInfos } from "../../amc/DreAddressInfos.js";
 import * as AmoHelper from "../../amo/AmoHelper.js";
 import type { Hp } from "../../people/professionals/Hp.js";
 import { required } from "../required.js";
@@ -75,7 +76,7 @@ export function getPrescriberSpecialityInfos(this: Invoice): string {
 export function getAdditionalInfos(this: Invoice): string {
   if (this.AmcFlowType !== AmcFlowType.InDre || !this.amcConvention) return "";
   const support = this.getMergedAmcSupport();
-  return support ? new engine.DreAddressInfos(support, this.amcConvention).getDreAddress() : "";
+  return support ? new DreAddressInfos(support, this.amcConvention).getDreAddress() : "";
 }
 
 export function getMessageBoxToolTipInfosTextHtml(this: Invoice, insertInvoiceNumberAndDate = false): string {

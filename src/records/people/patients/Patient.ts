@@ -6,15 +6,15 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
-import { engine, globals } from "../../../shared.js";
-import type { PatientAmcSupport } from "../../amc/support/PatientAmcSupport.js";
-import type { VitaleAmcSupport } from "../../amc/support/VitaleAmcSupport.js";
-import type { AmoSupport } from "../../amo/support/AmoSupport.js";
+import { globals } from "../../../shared.js";
+import { PatientAmcSupport } from "../../amc/support/PatientAmcSupport.js";
+import { VitaleAmcSupport } from "../../amc/support/VitaleAmcSupport.js";
+import { AmoSupport } from "../../amo/support/AmoSupport.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
 import { WithZoneAndLocality } from "../../places/WithZoneAndLocality.js";
-import type { RdvShortInfo } from "../../planning/RdvShortInfo.js";
+import { RdvShortInfo } from "../../planning/RdvShortInfo.js";
 import type { ADRiQueryResult } from "../../vitale/frame/ADRiQueryResult.js";
-import type { VitaleCard } from "../../vitale/insured/VitaleCard.js";
+import { VitaleCard } from "../../vitale/insured/VitaleCard.js";
 import type { VitaleCardAndADRi } from "../../vitale/insured/VitaleCardAndADRi.js";
 import { PathologyHistory } from "../medicalFile/PathologyHistory.js";
 import { Absence } from "./Absence.js";
@@ -145,18 +145,18 @@ export class Patient extends WithOperations(
       ...(isOnPhone() && { [BridgeCertifiedNir]: new CtorMappingInfoObject(String, CertifiedNir) }),
       Comment: new CtorMappingInfoObject(String),
       Notes: new CtorMappingInfoObject(String),
-      AmoSupport: new CtorMappingInfoObject(engine.AmoSupport),
-      AttestationAmcSupport: new CtorMappingInfoObject(engine.PatientAmcSupport),
-      VitaleAmcSupport: new CtorMappingInfoObject(engine.VitaleAmcSupport),
+      AmoSupport: new CtorMappingInfoObject(AmoSupport),
+      AttestationAmcSupport: new CtorMappingInfoObject(PatientAmcSupport),
+      VitaleAmcSupport: new CtorMappingInfoObject(VitaleAmcSupport),
       Beneficiaries: new CtorMappingInfoArray(Patient),
-      Vitales: new CtorMappingInfoObject(engine.VitaleCard, "_serverCard"),
-      __vitale: new CtorMappingInfoObject(engine.VitaleCard),
+      Vitales: new CtorMappingInfoObject(VitaleCard, "_serverCard"),
+      __vitale: new CtorMappingInfoObject(VitaleCard),
       CurrentAbsence: new CtorMappingInfoObject(Absence),
       Absences: new CtorMappingInfoArray(Absence),
       PatientPeriods: new CtorMappingInfoArray(PatientPeriod),
       CurrentPathologyHistory: new CtorMappingInfoObject(PathologyHistory),
       ModifiedPathologyHistory: new CtorMappingInfoArray(PathologyHistory),
-      NextRdvs: new CtorMappingInfoArray(engine.RdvShortInfo),
+      NextRdvs: new CtorMappingInfoArray(RdvShortInfo),
     };
   }
 

@@ -2,14 +2,14 @@ import { emptyDate, equalsDatePart } from "../../../foundation/dates/arithmetic.
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
-import { engine } from "../../../shared.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
+import { getAmoDescription } from "../../amo/AmoHelper.js";
 import type { VitaleCard } from "../../vitale/insured/VitaleCard.js";
 import type { Patient } from "./Patient.js";
 
 export function getAmoName(this: Patient): string {
   const amo = this.AmoSupport?.Amo;
-  return amo ? engine.AmoHelper.getAmoDescription(amo) : "";
+  return amo ? getAmoDescription(amo) : "";
 }
 
 /** The complementary of the card comes before that of the patient's file. */

@@ -3,11 +3,10 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import { engine } from "../../../shared.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import type { ADRiQueryResult } from "../../vitale/frame/ADRiQueryResult.js";
 import type { VitaleCard } from "../../vitale/insured/VitaleCard.js";
-import type { VitaleCardAndADRi } from "../../vitale/insured/VitaleCardAndADRi.js";
+import { VitaleCardAndADRi } from "../../vitale/insured/VitaleCardAndADRi.js";
 import type { Patient } from "./Patient.js";
 
 export function getVitale(this: Patient): VitaleCard | null {
@@ -37,8 +36,7 @@ export function isADRiQueryResult(this: Patient, ...date: [] | [referenceDate: D
 
 /** The rights of the card and of the online answer as one; null when there are neither. */
 export function getVitaleCardAndADRi(this: Patient): VitaleCardAndADRi | null {
-  this.__vitaleCardAndADRi ??=
-    engine.VitaleCardAndADRi.buildVitaleCardAndADRi(this.__vitale, this.__adriQueryResult) ?? null;
+  this.__vitaleCardAndADRi ??= VitaleCardAndADRi.buildVitaleCardAndADRi(this.__vitale, this.__adriQueryResult) ?? null;
   return this.__vitaleCardAndADRi;
 }
 

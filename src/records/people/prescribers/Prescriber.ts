@@ -7,8 +7,8 @@ import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper
 import { toOui } from "../../../foundation/dates/formatDate.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import { engine } from "../../../shared.js";
-import type { Group1211, Group1213, Group1214 } from "../../groups/index.js";
+import { Group1211 } from "../../groups/header/Group1211.js";
+import { Group1213, Group1214 } from "../../groups/header/Group1213_1214.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
 import * as Person from "../Person.js";
 import { WithInvoicingNumber } from "../WithInvoicingNumber.js";
@@ -16,10 +16,10 @@ import type { SVPrescriber } from "./SVPrescriber.js";
 
 type PrescriberGroup = Group1211 | Group1213 | Group1214;
 
-const groupByMode: { readonly [mode in PracticeMode]?: () => PrescriberGroup } = {
-  [PracticeMode.Liberal]: () => new engine.Group1211(),
-  [PracticeMode.Salaried]: () => new engine.Group1213(),
-  [PracticeMode.Volunteer]: () => new engine.Group1214(),
+const groupByMode: { readonly [mode in PracticeMode]?: new () => PrescriberGroup } = {
+  [PracticeMode.Liberal]: Group1211,
+  [PracticeMode.Salaried]: Group1213,
+  [PracticeMode.Volunteer]: Group1214,
 };
 
 /** The doctor, other professional or home-care structure whose prescription the practice executes. */
@@ -70,12 +70,13 @@ export class Prescriber extends WithInvoicingNumber {
 
   /** The prescriber's identification in an invoice; the practice mode decides which group it is. */
   toGroup121x(invoice: Invoice): PrescriberGroup {
-    const group = groupByMode[this.PracticeMode]?.();
-    if (!group) {
+    const Group = groupByMode[this.PracticeMode];
+    if (!Group) {
       throw new InvalidEnumException(
         `Le mode d'exercice n'a pas été indiqué dans la fiche du prescripteur « ${this.getFullName()} ».`,
       );
     }
+    const group = new Group();
     group.loadFromDB(invoice, this);
     return group;
   }

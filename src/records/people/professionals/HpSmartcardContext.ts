@@ -5,10 +5,9 @@ import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper
 import { toOuiNon } from "../../../foundation/dates/formatDate.js";
 import { isTestNumber } from "../../../foundation/identifiers/Checker.js";
 import { toBoolean, toInteger } from "../../../foundation/texts/conversions.js";
-import { engine } from "../../../shared.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 import { Group2 } from "../../groups/cps/Group2.js";
-import type { Group7, Group87 } from "../../groups/index.js";
+import { Group7, Group87 } from "../../groups/lots/Group7_87.js";
 import type { ConventionalContext } from "./ConventionalContext.js";
 import type { HpSmartcard } from "./HpSmartcard.js";
 
@@ -71,14 +70,14 @@ export class HpSmartcardContext extends MedicalObject {
 
   /** Who signs a lot of FSE. */
   toGroup7(): Group7 {
-    const group = new engine.Group7();
+    const group = new Group7();
     group.loadFromDB(this);
     return group;
   }
 
   /** Who signs a lot of DRE. */
   toGroup87(): Group87 {
-    const group = new engine.Group87();
+    const group = new Group87();
     group.loadFromDB(this);
     return group;
   }

@@ -1,9 +1,9 @@
 import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
-import { engine } from "../../../shared.js";
 import type { Group1 } from "../../groups/cps/Group1.js";
 import type { Group2 } from "../../groups/cps/Group2.js";
-import type { Group1120, Group1151 } from "../../groups/index.js";
+import { Group1120 } from "../../groups/header/Group1120.js";
+import { Group1151 } from "../../groups/header/Group1151.js";
 import type { Hp } from "./Hp.js";
 
 export function toGroup1(this: Hp): Group1 {
@@ -18,7 +18,7 @@ export function toGroup2(this: Hp): Group2 {
 }
 
 export function toGroup1120(this: Hp): Group1120 {
-  const group = new engine.Group1120();
+  const group = new Group1120();
   group.loadFromDB(this);
   return group;
 }
@@ -27,7 +27,7 @@ export function toGroup1120(this: Hp): Group1120 {
 export function toGroup1151(this: Hp): Group1151 | null {
   const hasRppsNumber = this.NationalIdentificationType === NationalIdentificationType.RPPS || Boolean(this.RppsNumber);
   if (!this.isSubstituteWithCPS() || !hasRppsNumber) return null;
-  const group = new engine.Group1151();
+  const group = new Group1151();
   group.loadFromDB(this);
   return group;
 }

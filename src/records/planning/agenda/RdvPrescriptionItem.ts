@@ -4,8 +4,8 @@ import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { ModelObject } from "../../../foundation/model/ModelObject.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import { engine } from "../../../shared.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
+import * as PrescriptionHelper from "../../prescriptions/listItems/PrescriptionHelper.js";
 import { formatForState, getRdvInvoicedStateCss, getRtcStateTooltip } from "./actStates.js";
 import { RdvTreatmentCareItem } from "./RdvTreatmentCareItem.js";
 import { RdvTreatmentInfoItem } from "./RdvTreatmentInfoItem.js";
@@ -50,7 +50,7 @@ export class RdvPrescriptionItem extends ModelObject {
   getDetailedDescription(): string {
     const { PrescriptionDate, PrescriberName, PrescriberPhone, PrescriberCellPhone, Note } = this;
     const description = escapeText(
-      engine.PrescriptionHelper.getDescription(PrescriptionDate, PrescriberName, PrescriberPhone, PrescriberCellPhone),
+      PrescriptionHelper.getDescription(PrescriptionDate, PrescriberName, PrescriberPhone, PrescriberCellPhone),
     );
     return Strings.isNullOrWhiteSpace(Note)
       ? description

@@ -7,7 +7,6 @@ import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";
 import { engine } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { configure } from "../../acts/acts.fixture.js";
 import { march } from "../prescriptions.fixture.js";
 import { PlanificationProgressBarManager } from "./PlanificationProgressBarManager.js";
@@ -45,10 +44,8 @@ it.each([
 ])("writes the observation %j into the tooltip as text", (Data, text) => {
   const server = ServerDouble.install();
   const element = { textContent: "", innerHTML: "" };
-  stubEngine({
-    KelmToolsPrescriptionHelper: { htmlPlanificationCore: (_item: unknown, _isTooltip: boolean, id: string) => id },
-  });
-  const id = PrescriptionItem.getTooltipOptions(() => anItem([{ Id: "t" }]), true).content(null);
+  const item = anItem([{ Id: "t", ...sessions }]);
+  const id = /<p id="([^"]+)"/.exec(PrescriptionItem.getTooltipOptions(() => item, true).content(null))?.[1];
   vi.stubGlobal("document", { getElementById: (wanted: string) => (wanted === id ? element : null) });
   expect(server.sent).toMatchObject([{ url: "Treatment/GetObservation", params: { _id: "t" } }]);
   server.sent[0]?.reply({ Status: ResultStatus.Success, Data });

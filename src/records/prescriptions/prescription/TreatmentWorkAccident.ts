@@ -1,11 +1,10 @@
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
-import { engine } from "../../../shared.js";
 import { Amo } from "../../amo/Amo.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 import { toFsvDate } from "../../groups/formats/fsvFields.js";
-import type { Group1513 } from "../../groups/index.js";
+import { Group1513 } from "../../groups/header/Group1513.js";
 
 /** The work accident or occupational disease (AT/MP) of a prescription and of its invoices. */
 export class TreatmentWorkAccident extends MedicalObject {
@@ -34,7 +33,7 @@ export class TreatmentWorkAccident extends MedicalObject {
       );
     }
     const number = this.AccidentNumber?.replaceAll(" ", "") ?? "";
-    const group = new engine.Group1513();
+    const group = new Group1513();
     group.P01 = toFsvDate(this.AccidentDate);
     group.P02 = number.slice(0, 8);
     group.P03 = number.slice(-1);

@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
+import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { configure } from "../../acts/acts.fixture.js";
 import {
   adriSupport,
@@ -115,15 +115,17 @@ describe("the text of the complementary step", () => {
 });
 
 it("tells of open rights, and of stale data of the rights service for a stored prescription", () => {
-  stubEngine({ AmcSupportManager: { buildMergedAmcSupport: (support: unknown) => support } });
-  const AmcSupport = adriSupport({ mutnum: "12345678", ...rightsOfYear(2024) }, anAmoSupport());
+  const AmoSupport = anAmoSupport("017510001", { AmoRightsDocumentType: AmoRightsDocumentType.VitaleADRi });
+  const AmcSupport = adriSupport({ mutnum: "12345678", ...rightsOfYear(2024) }, AmoSupport);
   AmcSupport.ADRiQueryDate = march(1);
   const textOf = (values: Partial<Prescription>, withNotes: boolean) =>
-    aPrescription({ AmcSupport, ...values }).getMessageInfosAboutRightsOpenedComplementary(withNotes);
+    aPrescription({ AmcSupport, AmoSupport, ...values }).getMessageInfosAboutRightsOpenedComplementary(withNotes);
   const plain = aPrescription({ AmcSupport }).getComplementaryMessageInfos();
   expect(plain).not.toBe("");
   expect([textOf({}, true), textOf(stored("p"), false)]).toEqual([plain, plain]);
   expect(textOf(stored("p"), true)).toContain("périmées depuis le");
+  // Beside entered AMO data, a mutual of the rights service only counts as an attestation.
+  expect(textOf({ ...stored("p"), AmoSupport: anAmoSupport() }, true)).toBe(plain);
   expect(textOf({ PrescriptionDate: new Date(2025, 0, 1) }, true)).toBe("");
   expect(textOf({ AmcSupport: null, AmoSupport: amoService(CmuOutgoing) }, true)).toContain(
     "est bénéficiaire du dispositif",

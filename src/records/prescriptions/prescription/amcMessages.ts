@@ -1,7 +1,7 @@
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
-import { removeBlankLines } from "../../../foundation/texts/lines.js";
+import { joinParagraphs, removeBlankLines } from "../../../foundation/texts/lines.js";
 import { globals } from "../../../shared.js";
 import { AmcSupportFromVitaleADRi } from "../../amc/support/AmcSupportFromVitaleADRi.js";
 import { PrescriptionAmcSupport } from "../../amc/support/PrescriptionAmcSupport.js";
@@ -78,7 +78,7 @@ const describeMereService = (support: VitaleAmcSupportBase | null): string =>
 
 function describeAbsence(prescription: Prescription, card: VitaleAmcSupportBase | null): string {
   if (!prescription.isVitaleSecureType()) return "Il n'existe pas de complémentaire en fiche Patient.";
-  return paragraphs(
+  return joinParagraphs(
     "Il n'existe pas de complémentaire en carte Vitale ni en fiche Patient.",
     describeMereService(card),
   );
@@ -86,9 +86,7 @@ function describeAbsence(prescription: Prescription, card: VitaleAmcSupportBase 
 
 /** The card and the patient's file often say the same. */
 const withoutRepeats = (cardText: string, fileText: string): string =>
-  paragraphs(cardText, ...fileText.split(emptyLine).filter((paragraph) => !cardText.includes(paragraph)));
-
-const paragraphs = (...texts: string[]): string => texts.filter(Boolean).join(emptyLine);
+  joinParagraphs(cardText, ...fileText.split(emptyLine).filter((paragraph) => !cardText.includes(paragraph)));
 
 /** The only empty line is the one that parts the rights service's text from the others. */
 function withADRiText(prescription: Prescription, text: string, refDate: Date): string {
@@ -98,5 +96,5 @@ function withADRiText(prescription: Prescription, text: string, refDate: Date): 
     ? support.getComplementaryBeneficiaryMessageInfos({ refDate, noSeparateEmptyLine: text !== "" })
     : describeMereService(support);
   const adriText = rights + (prescription.isNew() ? "" : support.addPrescriptionEditingWithADRiQueryDatasNotesHtml());
-  return adriText ? paragraphs(removeBlankLines(text), adriText) : text;
+  return adriText ? joinParagraphs(removeBlankLines(text), adriText) : text;
 }

@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from "vitest";
+import { describe, expect, it } from "vitest";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
@@ -6,12 +6,14 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
+import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
+import { practiceWithCards } from "../../../invoicing/patients/patients.fixture.js";
 import { aBillingContext } from "../../../rules/amo/rates/pricing.fixture.js";
 import { globals } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { amoService, attestationSupport } from "../../amc/amcSupports.fixture.js";
 import { Amo } from "../../amo/Amo.js";
 import type { AmoSupport } from "../../amo/support/AmoSupport.js";
+import { adriAnswer } from "../../vitale/vitale.fixture.js";
 import { anAmoSupport, aPatientWithCard, aPrescription, aTreatment, march, stored } from "../prescriptions.fixture.js";
 import { Prescription } from "./Prescription.js";
 
@@ -112,20 +114,14 @@ it("grants AMO third paying by right for open rights that pay in full", () => {
 });
 
 describe("the AMO supports from Vitale data", () => {
+  const fundUrl = "Amo/GetOrCreateItems";
   const storedAmo = () => Object.assign(new Amo("017510001"), stored("amo-1"));
 
   /** The patient has a card and, where asked for, an answer of the rights service for the same organisation. */
   function build(values: Partial<Prescription>, found: Amo | null, withADRi = false) {
-    const Patient = aPatientWithCard();
-    const vitale = {
-      toAmoSupport: (done: (success: boolean, support: AmoSupport) => void) => done(true, anAmoSupport()),
-    };
-    Object.assign(Patient, {
-      getVitale: () => vitale,
-      getADRiQueryResult: () => (withADRi ? { Vitale: vitale } : null),
-    });
-    const getOrCreateAmoByAmoCode = vi.fn((_code, done) => done(found !== null, found));
-    stubEngine({ AmoSupportManager: { getOrCreateAmoByAmoCode } });
+    const { server, host } = practiceWithCards();
+    const Patient = values.Patient ?? aPatientWithCard();
+    if (withADRi) Object.assign(Patient, { getADRiQueryResult: () => ({ Vitale: adriAnswer() }) });
     const answers: unknown[] = [];
     aPrescription({ Patient, ...values }).buildAmoSupportsFromVitaleSources((success, card, adri) =>
       answers.push([
@@ -135,7 +131,10 @@ describe("the AMO supports from Vitale data", () => {
         globals.TheWaitPopupManager.isOpen(),
       ]),
     );
-    return { answers, requests: getOrCreateAmoByAmoCode.mock.calls.length };
+    const fundReply = found ? { Item: [{ ...found }] } : { Status: ResultStatus.Error };
+    for (const { url, reply } of server.sent) reply(url === fundUrl ? fundReply : { Data: {} });
+    for (const { name, reply } of host.sent) if (name === "AlertOpen") reply({ selectedIndex: 0 });
+    return { answers, requests: server.sent.filter(({ url }) => url === fundUrl).length };
   }
 
   it("ask the server once, and not for an organisation that is at hand", () => {
@@ -147,5 +146,11 @@ describe("the AMO supports from Vitale data", () => {
   it("report a failed request once, with the wait popup closed", () => {
     expect(build({}, null, true).answers).toEqual([[false, null, null, false]]);
     expect(build({}, null).answers).toEqual([[false, "new", null, false]]);
+  });
+
+  it("fail once, with the wait popup closed, where two coverages of the card overlap", () => {
+    const coverage = { P01: "", P02: "", P03: "0", P04: "0100" };
+    const Patient = aPatientWithCard({ G106: [coverage, coverage] });
+    expect(build({ Patient }, storedAmo())).toEqual({ answers: [[false, null, null, false]], requests: 0 });
   });
 });

@@ -6,10 +6,7 @@ import { distinct, toDictionary } from "../../../foundation/lists/querying.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import { engine } from "../../../shared.js";
-import type { Allowance } from "../../acts/allowances/Allowance.js";
-import type { AllowanceAssociation } from "../../acts/allowances/AllowanceAssociation.js";
-import type { AllowanceBeneficiary } from "../../acts/allowances/AllowanceBeneficiary.js";
-import { CareSessionIncreaseManager } from "../../acts/increases/CareSessionIncreaseManager.js";
+import { type AgeTables, CareSessionIncreaseManager } from "../../acts/increases/CareSessionIncreaseManager.js";
 import * as AllowanceHelper from "../../acts/lookups/AllowanceHelper.js";
 import { groupByPassage } from "../cares/careGroups.js";
 import { TreatmentCare } from "../cares/TreatmentCare.js";
@@ -17,12 +14,6 @@ import { firstRealDate } from "../firstRealDate.js";
 import type { Prescription } from "../prescription/Prescription.js";
 import type { Treatment } from "./Treatment.js";
 import { TreatmentIntervalConfig } from "./TreatmentIntervalConfig.js";
-
-type AllowanceTables = [
-  allowances: readonly Allowance[] | null | undefined,
-  associations: readonly AllowanceAssociation[] | null | undefined,
-  beneficiaries: readonly AllowanceBeneficiary[] | null | undefined,
-];
 
 /** The texts of one passage, under its hour ("08:00:00") or, where sessions are counted, under their number. */
 type DisplayGroup = { key: string | number | null; items: string[] };
@@ -32,7 +23,7 @@ export function isAgeAutomaticIncreaseApplicable(
   this: Treatment,
   increaseCode: string,
   prescription: Prescription,
-  ...[allowances, associations, beneficiaries]: AllowanceTables
+  ...[allowances, associations, beneficiaries]: AgeTables
 ): boolean {
   const patient = prescription.Patient;
   if (!allowances || !associations || !beneficiaries || !patient) return false;
@@ -60,7 +51,7 @@ export function getGroupForDisplay(
   this: Treatment,
   nameOf: (care: TreatmentCare) => string,
   prescription: Prescription,
-  ...tables: AllowanceTables
+  ...tables: AgeTables
 ): DisplayGroup[] {
   return passagesOf(this).map(({ key, cares }) => {
     const names = inDisplayOrder(cares, this.getCareInfoRefDate()).map((care) => nameOf(care));
@@ -76,7 +67,7 @@ export function getGroupForDisplay(
 }
 
 /** Markup with one line a passage: "08h00 : AMI 1 + MAU Automatique". */
-export function getActesDescriptions(this: Treatment, prescription: Prescription, ...tables: AllowanceTables): string {
+export function getActesDescriptions(this: Treatment, prescription: Prescription, ...tables: AgeTables): string {
   const nameOf = (care: TreatmentCare) => escapeText(care.toCotationName(this.getCareInfoRefDate()));
   const toLine = ({ key, items }: DisplayGroup) =>
     (typeof key === "string" ? `${key.slice(0, -3).replaceAll(":", "h")} : ` : "") + items.join(" + ");
@@ -141,7 +132,7 @@ function ageIncrease(
   treatment: Treatment,
   cares: readonly TreatmentCare[],
   prescription: Prescription,
-  tables: AllowanceTables,
+  tables: AgeTables,
 ): string[] {
   const code = prescription.isIPA() ? AllowanceCode.MIP : AllowanceCode.MIE;
   if (treatment.MieAddingDisabled || cares.some((care) => care.AllowanceCode === code)) return [];

@@ -3,7 +3,7 @@ import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
-import { toValidationResult } from "../InputProblem.js";
+import { toValidationResult } from "../../core/InputProblem.js";
 import { AllowanceAccount, AllowanceAccountProperties } from "./AllowanceAccount.js";
 import { OutsideKelmConfigParameter } from "./OutsideKelmConfigParameter.js";
 

@@ -4,7 +4,7 @@ import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
-import { toValidationResult } from "../InputProblem.js";
+import { toValidationResult } from "../../core/InputProblem.js";
 
 type Text = string | null;
 

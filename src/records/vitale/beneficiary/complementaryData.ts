@@ -1,6 +1,6 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
-import { engine } from "../../../shared.js";
 import { PatientAmcSupport } from "../../amc/support/PatientAmcSupport.js";
+import { BeneficiaryAmoServiceInfos } from "../../amo/BeneficiaryAmoServiceInfos.js";
 import type { AmoSupport } from "../../amo/support/AmoSupport.js";
 import type { VitaleAmc } from "../complementary/VitaleAmc.js";
 import type { VitaleMutualGeneric } from "../complementary/VitaleMutualGeneric.js";
@@ -19,7 +19,7 @@ export function isBeneficiaryAmoServiceInVitale(this: VitaleBeneficiaryGeneric):
 }
 
 export function isMutualInBeneficiaryAmoService(this: VitaleBeneficiaryGeneric): boolean {
-  return new engine.BeneficiaryAmoServiceInfos(this).isMutualInBeneficiaryAmoService();
+  return new BeneficiaryAmoServiceInfos(this).isMutualInBeneficiaryAmoService();
 }
 
 export function isComplementaryInVitale(this: VitaleBeneficiaryGeneric): boolean {

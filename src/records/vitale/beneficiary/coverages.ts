@@ -2,6 +2,7 @@ import type { AmoRightsReferenceDateInfo } from "../../../codes/amo/AmoRightsRef
 import { eVitaleDataSource } from "../../../codes/cards/eVitaleDataSource.js";
 import { addDays } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
+import { reportError } from "../../../foundation/exceptions/reportError.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { RightsPeriod } from "../../amc/rights/RightsPeriod.js";
@@ -75,7 +76,12 @@ export function updateCoverageText(
     return;
   }
   loadCoverageTexts((context) => {
-    if (context) this.updateCoverageText(refDate, support, context);
+    try {
+      if (context) this.updateCoverageText(refDate, support, context);
+    } catch (error) {
+      // The caller waits under its popup, and is no longer there to catch this.
+      return reportError(error, () => contextOrCallback(false));
+    }
     contextOrCallback(context !== null);
   });
 }

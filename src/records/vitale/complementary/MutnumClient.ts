@@ -6,7 +6,7 @@ import type { BaseClass } from "../../../platform/BaseClass.js";
 /** Gives a record the number of a complementary organisation (mutual number). */
 export function MutnumClient<B extends BaseClass<ModelObject>>(Base: B) {
   abstract class WithMutnum extends Base {
-    __originalMutnum = "";
+    _originalMutnum = "";
 
     /** The name under which the number travels. */
     get Mutnum(): string {
@@ -27,12 +27,12 @@ export function MutnumClient<B extends BaseClass<ModelObject>>(Base: B) {
     }
 
     setOriginalMutnum(number: string | null | undefined): void {
-      this.__originalMutnum = number ?? "";
+      this._originalMutnum = number ?? "";
     }
 
     /** The number as it was read or entered; only this one tells basic from complementary AME. */
     getOriginalMutnum(): string {
-      return this.__originalMutnum;
+      return this._originalMutnum;
     }
 
     getDisplayableMutnum(): string {

@@ -1,7 +1,7 @@
 import { BeneficiaryAmoServiceCodeHelper } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { Mutnum } from "../../../codes/amc/Mutnum.js";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
-import { engine } from "../../../shared.js";
+import { BeneficiaryAmoServiceInfos } from "../../amo/BeneficiaryAmoServiceInfos.js";
 import { chosenBeneficiary } from "./chosenBeneficiary.js";
 import type { AnyVitale } from "./VitaleCardAndADRi.js";
 
@@ -35,6 +35,6 @@ export function getADRiCallType(
   }
   const isServiceClosed =
     beneficiary.isBeneficiaryAmoServiceInVitale() &&
-    !new engine.BeneficiaryAmoServiceInfos(beneficiary).isRightsOpened(amcRefDate);
+    !new BeneficiaryAmoServiceInfos(beneficiary).isRightsOpened(amcRefDate);
   return isServiceClosed ? eADRiCallType.TargetedVitaleAmoBeneficiaryObsolete : eADRiCallType.None;
 }

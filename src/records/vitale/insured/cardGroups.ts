@@ -1,7 +1,6 @@
-import type { Group1160 } from "../../../engine.js";
 import { checkSocialSecurityNumber } from "../../../foundation/identifiers/Checker.js";
-import { engine } from "../../../shared.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
+import { Group1160 } from "../../groups/header/Group1160.js";
 import { Group101 } from "../../groups/vitale/Group101.js";
 import { chosenBeneficiary } from "./chosenBeneficiary.js";
 import type { VitaleGeneric } from "./VitaleGeneric.js";
@@ -17,7 +16,7 @@ export function toGroup101(this: VitaleGeneric): Group101 {
 export function toGroup1160(this: VitaleGeneric): Group1160 | null {
   const beneficiary = chosenBeneficiary(this);
   if (!checkSocialSecurityNumber(beneficiary.getCertifiedNir())) return null;
-  const group = new engine.Group1160();
+  const group = new Group1160();
   group.P01 = beneficiary.CertifiedNirNumber;
   group.P02 = getFsvFieldValueString(beneficiary.CertifiedNirKey, 2);
   return group;

@@ -7,10 +7,13 @@ import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
+import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { first } from "../../../foundation/lists/elements.js";
 import { InvoicingInvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoicingInvoiceContext.js";
+import { holdAmoPhases } from "../../../invoicing/processing/heldAmoPhases.fixture.js";
 import { cardSupport, rightsOfYear, serviceOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { DreAddressInfos } from "../../../records/amc/DreAddressInfos.js";
 import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
@@ -226,9 +229,8 @@ describe("the support's own convention", () => {
 });
 
 describe("a switch to third paying with closed rights", () => {
-  function switched() {
+  function switched(support = separateSupport(rightsOfYear(2023))) {
     const practice = flows({ conventions: [dreRow()] });
-    const support = separateSupport(rightsOfYear(2023));
     const invoices = [1, 2].map(() => practice.invoiceWith(support, offThirdPaying));
     practice.check(invoices);
     practice.screens.answer(true, OtherThirdPayingMode);
@@ -249,6 +251,14 @@ describe("a switch to third paying with closed rights", () => {
     host.press("Arrêter");
     expect(alternatives().title).toBe("Convention en hors tiers-payant non trouvée");
     expect(states()).toEqual(Array(2).fill([None, false, false]));
+  });
+
+  it("fails where the AMO phase that the forcing calls for does, or the old shares could be secured", () => {
+    const phases = holdAmoPhases();
+    const { host, results } = switched(separateSupport({ ...rightsOfYear(2023), CmuOrAmeType: CmuOrAmeType.AmeB }));
+    host.press("Forcer les droits à la date de l'acte au vu d'une attestation");
+    first(phases).end(CdcSvRuleApplyResult.Cancelled);
+    expect(results).toEqual([[false]]);
   });
 
   it("may end without the complementary, on this invoice alone", () => {

@@ -8,7 +8,7 @@ import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButton
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import type { AmcNormedTablesManager } from "../../../invoicing/amc/normedTables/AmcNormedTablesManager.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
-import { addSplitOffInvoices } from "../../../invoicing/processing/AmoPhaseRerun.js";
+import { updateList } from "../../../invoicing/processing/AmoPhaseRerun.js";
 import { InvoiceActionProcessor, type SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
@@ -117,6 +117,8 @@ export class InvoiceAmcFlowChecker extends InvoiceActionProcessor {
 
   private switchThirdPaying(invoice: Invoice, callback: SuccessCallback): void {
     this.checkRightsForThirdPaying(invoice, (success) => {
+      // Another choice would let the invoice pass with its old AMO part.
+      if (invoice.isAmoPhaseRerunPending) return callback(false);
       if (!success) return this.selectConvention(invoice, callback);
       this.applyToSimilar(invoice, OtherThirdPayingMode, null);
       this._processInvoice(invoice, callback);
@@ -136,7 +138,7 @@ export class InvoiceAmcFlowChecker extends InvoiceActionProcessor {
       checked,
       this._resume((success) => {
         for (const part of checked) part.AmcPayingThird = wasThirdPaying;
-        addSplitOffInvoices(this._invoices, checked);
+        updateList(this._invoices, [invoice], checked);
         callback(success);
       }),
     );

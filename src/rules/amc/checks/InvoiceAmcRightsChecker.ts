@@ -2,7 +2,7 @@ import { AmcRightsReferenceDateType } from "../../../codes/amc/AmcRightsReferenc
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import type { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
-import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import { rerunAmoPhaseWithin } from "../../../invoicing/processing/AmoPhaseRerun.js";
@@ -138,4 +138,4 @@ function dateOf(choice: AmcRightsReferenceDateType, invoice: Invoice, act: Uncov
 
 /** Supports that aren't stored yet have no identifier in common. */
 const sharesSupport = (invoice: Invoice, { AmcSupport, AmcSupportId }: Invoice): boolean =>
-  invoice.AmcSupport === AmcSupport || (!Guid.isNullOrEmpty(AmcSupportId) && invoice.AmcSupportId === AmcSupportId);
+  invoice.AmcSupport === AmcSupport || isSameId(invoice.AmcSupportId, AmcSupportId);

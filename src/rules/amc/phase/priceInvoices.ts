@@ -5,11 +5,11 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { ask } from "../../../invoicing/processing/ask.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { InvoiceAmcAmountPricingBySoft } from "../pricing/InvoiceAmcAmountPricingBySoft.js";
 import { InvoiceAmcAmountPricingBySts } from "../pricing/InvoiceAmcAmountPricingBySts.js";
-import { runInTurn, type Step } from "../pricing/runInTurn.js";
 import type { PhaseAmcManager } from "./PhaseAmcManager.js";
 
 /** By the engine's formulas, then by the STS, and by the STS once more where the card's formulas left acts out. */

@@ -6,10 +6,8 @@ import { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first, last } from "../../../foundation/lists/elements.js";
 import { selectAmcSupportFormula } from "../../../invoicing/amc/AmcSupportManager.js";
-import { AmcSupportFormulaSelectionContext } from "../../../invoicing/amc/formulas/AmcSupportFormulaSelectionContext.js";
 import { attestationSupport, patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { sharesOf } from "../../../records/invoices/invoices.fixture.js";
-import { engine } from "../../../shared.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { getAmcFormulasReadDatas, getPmssReadDatas } from "../../../simulation/referenceData/amcFormulas.js";
 import { getAllowanceTables, nurseAllowances } from "../../../simulation/referenceData/nurse/allowances.js";
@@ -46,6 +44,31 @@ it("moves the AMO part of an invoice to the complementary when that becomes the 
   expect(sharesOf(first(invoice.InvoiceItems))).toEqual([12.6, 0, 12.6]);
 });
 
+it("prices and shows both parts of an invoice that the rerun before its validation splits", async () => {
+  const practice = openPhasePractice();
+  const values = { AmoPayingThird: true, AmcPayingThird: true };
+  const { context } = await practice.invoice(await practice.prescribe({ "08:00": ["AMI 4"] }, { days: 2, values }));
+  await new Promise((resolve) => context.applyCdcSvRules(resolve));
+  const screen = context.getShowInvoicesModel(false);
+  const invoice = Object.assign(first(screen.invoices), { InvoiceNumber: 11, isAmoPhaseRerunPending: true });
+  invoice.setAmcSupport(
+    attestationSupport({ CmuOrAmeType: CmuOrAmeType.AmeB, ...rightsOfYear(2021) }, invoice.AmoSupport ?? undefined),
+  );
+  practice.config.dbInvoiceTotalAmountMax = 20;
+  practice.server.mocks.push({
+    filter: ({ url }) => url.endsWith("LockNextInvoiceCount"),
+    response: () => ({ Data: 20 }),
+  });
+
+  expect(await new Promise((resolve) => screen.validateInputs(resolve))).toMatchObject({ success: true });
+  for (const invoices of [screen.invoices, context.getInvoices()]) {
+    expect(Array.from(invoices, (part) => [part.InvoiceNumber, ...sharesOf(part)])).toEqual([
+      [11, 15.1, 0, 15.1],
+      [20, 15.1, 0, 15.1],
+    ]);
+  }
+});
+
 describe("the formula of a patient's complementary", () => {
   /** Up to the list of conventions. */
   async function select() {
@@ -63,8 +86,7 @@ describe("the formula of a patient's complementary", () => {
       response: () => ({ Data }),
     });
     const nurse = practice.editingContext.hpExecutes.map(({ HolderHp }) => HolderHp).filter((hp) => hp?.HpSmartcard);
-    stubEngine({ HpManager: { ...engine.HpManager, getAllHp: vi.fn((_all, _cards, reply) => reply(null, nurse)) } });
-    AmcSupportFormulaSelectionContext.cached = null;
+    practice.server.mocks.push({ filter: ({ url }) => url === "Hp/GetAllHp", response: () => ({ Data: nurse }) });
     done.mockClear();
     selectAmcSupportFormula(support, patient, SecureType.SV_Degraded, done);
     await settled();

@@ -5,13 +5,13 @@ import { all } from "../../../foundation/lists/querying.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { withCurrentAmoParts } from "../../../invoicing/processing/AmoPhaseRerun.js";
 import { InvoiceActionProcessor, type SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { InvoiceAmcFlowChecker } from "../checks/InvoiceAmcFlowChecker.js";
 import { InvoiceFlowChecker } from "../checks/InvoiceFlowChecker.js";
 import type { OnFormulaApplied } from "./AmcFormulaSelectorAbs.js";
 import { applyImposedFormula } from "./imposedFormula.js";
-import { runInTurn, type Step } from "./runInTurn.js";
 
 /** Prices the complementary part of each act. What the engine's formulas and the STS have in common is here. */
 export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {

@@ -7,9 +7,9 @@ import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/In
 import { ask } from "../../../invoicing/processing/ask.js";
 import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { runInTurn, type Step } from "../pricing/runInTurn.js";
 import { askWhichAmount, isAboutAmount } from "./amountQuestions.js";
 import { StsDiagnosisInfos } from "./StsDiagnosisInfos.js";
 import { StsFormulaRemedy } from "./StsFormulaRemedy.js";

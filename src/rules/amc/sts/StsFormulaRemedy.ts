@@ -7,13 +7,13 @@ import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/In
 import { ask } from "../../../invoicing/processing/ask.js";
 import type { Resume } from "../../../invoicing/processing/guarded.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { required } from "../../../records/invoices/required.js";
 import { AmcFormulaSelector } from "../pricing/AmcFormulaSelector.js";
 import { AmcFormulaSelectorBySts } from "../pricing/AmcFormulaSelectorBySts.js";
-import { runInTurn, type Step } from "../pricing/runInTurn.js";
 import { StsCallManager } from "./StsCallManager.js";
 import { findOfferedFormulas } from "./stsBuffer.js";
 

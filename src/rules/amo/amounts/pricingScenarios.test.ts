@@ -105,6 +105,21 @@ it("splits an invoice where the card's ALD begins", async () => {
   ]);
 });
 
+it("loses no act of a split when the question about a later invoice is cancelled", async () => {
+  const coverages: CardCoverage[] = [
+    [100, "", "20210314"],
+    [10100, "20210315"],
+  ];
+  practice.config.dateNow = day("25/03/2021");
+  const built = await invoiceWithCard(coverages, ["10/03/2021", "20/03/2021"], "20/03/2021");
+  built.invoices.push((await invoiceWithCard([[100]], ["12/03/2021"], "12/03/2021")).invoice);
+  for (const [i, invoice] of built.invoices.entries()) invoice.InvoiceNumber = 11 + i;
+  const run = await practice.runPhase(built);
+  await practice.press("Annuler");
+  expect(run.endings).toEqual([{ step: "SchemaST", result: "Cancelled" }]);
+  expect(built.invoices.map((invoice) => invoice.InvoiceItems.length)).toEqual([2, 1]);
+});
+
 it.each([
   ["Forcer la prise en charge ALD", [10100, "4", "A", 12.6]],
   ["Poursuivre sans ALD", [100, "0", "", 7.56]],

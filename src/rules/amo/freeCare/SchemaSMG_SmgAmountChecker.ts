@@ -6,7 +6,7 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { defaultHourFormat } from "../../../foundation/objects/Values.js";
-import { round } from "../../../foundation/texts/amounts.js";
+import { toCents } from "../../../foundation/texts/amounts.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
@@ -77,8 +77,6 @@ export class SchemaSMG_SmgAmountChecker extends SchemaSmgStep {
 }
 
 /** Counted in euros, a remainder drifts just below the amount of a line that fits exactly. */
-const toCents = (euros: number) => round(round(euros, 2) * 100);
-
 const toEurosText = (cents: number) => `${(cents / 100).toFixed(2)} €`;
 
 function findOverflow(invoice: Invoice, limit: Limit): CdcSvRuleException | null {

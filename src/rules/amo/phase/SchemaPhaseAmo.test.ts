@@ -268,6 +268,18 @@ describe("the list of invoices", () => {
     ]);
   });
 
+  it("keeps every act when the split of a later invoice throws", async () => {
+    const { run, invoices, config, press } = await openDays("01/03/2021", "08/03/2021");
+    config.dbInvoiceTotalAmountMax = 20;
+    last(invoices).getValidatedSizeInvoices = () => {
+      throw new Error("Panne");
+    };
+    const outcome = await run();
+    await press("Ok");
+    expect(outcome.endings).toEqual([{ step: "ValidateInvoiceSizes", result: "Exception" }]);
+    expect(invoices.map((invoice) => invoice.TotalAmount)).toEqual([30.2, 30.2]);
+  });
+
   it("keeps every act when no number can be reserved", async () => {
     const { outcome, invoices, server, press } = await openOversized(12, 13);
     last(server.sent).reply({ Data: null });

@@ -1,7 +1,8 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
-import { engine } from "../../../shared.js";
+import { InvoiceADRiRequiredCallChecker } from "../../securing/adri/InvoiceADRiRequiredCallChecker.js";
+import { InvoiceVitaleRequiredReadChecker } from "../../securing/vitaleRereading/InvoiceVitaleRequiredReadChecker.js";
 import { reportTo, type Step } from "./Step.js";
 
 const toStepResult = chooseBy<eSuccess, CdcSvRuleApplyResult>("kelm.enums.eSuccess", {
@@ -12,7 +13,7 @@ const toStepResult = chooseBy<eSuccess, CdcSvRuleApplyResult>("kelm.enums.eSucce
 });
 
 export const checkVitaleRequiredReads: Step = (phase, done) => {
-  const checker = new engine.InvoiceVitaleRequiredReadChecker(phase._billingContext.invoiceStepMode);
+  const checker = new InvoiceVitaleRequiredReadChecker(phase._billingContext.invoiceStepMode);
   checker.checkVitaleRequiredRead(phase.getToTreatInvoices()).then(
     phase._guarded((outcome) => done(toStepResult(outcome))),
     phase._guarded((error) => {
@@ -23,10 +24,6 @@ export const checkVitaleRequiredReads: Step = (phase, done) => {
 
 export const checkADRiRequiredCalls: Step = (phase, done) => {
   const context = phase._billingContext;
-  const checker = new engine.InvoiceADRiRequiredCallChecker(
-    context.invoiceStepMode,
-    context,
-    context.amoCodificationManager,
-  );
+  const checker = new InvoiceADRiRequiredCallChecker(context.invoiceStepMode, context, context.amoCodificationManager);
   checker.processInvoices(phase.getToTreatInvoices(), reportTo(done));
 };

@@ -13,32 +13,51 @@ const { Success, Stopped } = CdcSvRuleApplyResult;
 export const applySchema =
   (create: (phase: SchemaPhaseAmo) => Pick<SchemaCdcSvApplyRulesAbs, "applyRules">): Step =>
   (phase, done) => {
-    const takeParts = expectParts(phase, done);
-    const onApplied: ApplyRulesCallback = (result, failure, invoices) =>
-      result === Success && invoices ? takeParts(invoices) : done(result, failure);
-    create(phase).applyRules(phase.getToTreatInvoices(), phase._guarded(onApplied));
+    const { takeParts, undo } = expectParts(phase, done);
+    const parts = phase.getToTreatInvoices();
+    const count = parts.length;
+    const onApplied: ApplyRulesCallback = (result, failure) => {
+      if (result === Success) return takeParts(parts);
+      if (parts.length > count) undo();
+      done(result, failure);
+    };
+    create(phase).applyRules(parts, phase._guarded(onApplied));
   };
 
 export const splitBy =
   (split: (invoice: Invoice) => Invoice[]): Step =>
   (phase, done) => {
-    const takeParts = expectParts(phase, done);
+    const { takeParts, undo } = expectParts(phase, done);
     const invoices = phase.getToTreatInvoices();
-    const parts = invoices.flatMap(split);
+    let parts: Invoice[];
+    try {
+      parts = invoices.flatMap(split);
+    } catch (error) {
+      undo();
+      throw error;
+    }
     if (parts.length > invoices.length) takeParts(parts);
     else done(Success);
   };
 
-/**
- * Called before a split, it gives the function that puts the parts into the phase's list. Invoices have numbers when
- * the phase is run again: the parts then take these in order, and after them new ones.
- */
-function expectParts(phase: SchemaPhaseAmo, done: StepCallback): (parts: readonly Invoice[]) => void {
+/** The two ways in which a split ends. */
+interface Split {
+  /** Puts the parts into the phase's list. */
+  takeParts(parts: readonly Invoice[]): void;
+  /** Hands the invoices their lines back: a failed rerun leaves them in use, and the parts would be lost. */
+  undo(): void;
+}
+
+/** Called before a split. When the phase is run again the invoices have numbers: the parts take these, then new ones. */
+function expectParts(phase: SchemaPhaseAmo, done: StepCallback): Split {
   const invoices = phase.getToTreatInvoices();
   const numbers = invoices.map((invoice) => invoice.InvoiceNumber).filter((number) => number > 0);
-  const undoSplits = numbers.length ? invoices.map(noteLines) : [];
+  const undoSplits = invoices.map(noteLines);
+  const undo = () => {
+    for (const undoSplit of undoSplits) undoSplit();
+  };
 
-  return (parts) => {
+  const takeParts = (parts: readonly Invoice[]) => {
     const accept = () => {
       phase.updateInvoicesList(parts);
       done(Success);
@@ -51,11 +70,12 @@ function expectParts(phase: SchemaPhaseAmo, done: StepCallback): (parts: readonl
         accept();
       }),
       phase._guarded((result) => {
-        for (const undo of undoSplits) undo();
+        undo();
         result.showError(() => done(Stopped));
       }),
     );
   };
+  return { takeParts, undo };
 }
 
 function giveNumbers(parts: readonly Invoice[], held: readonly number[], firstReserved: number): void {
@@ -66,7 +86,7 @@ function giveNumbers(parts: readonly Invoice[], held: readonly number[], firstRe
   }
 }
 
-/** Gives the function that hands the invoice its lines back, which would be lost with parts that got no number. */
+/** Gives the function that hands the invoice its present lines back. */
 function noteLines(invoice: Invoice): () => void {
   const lines = [...invoice.InvoiceItems];
   const positions = lines.map(({ LineNumber, MainLineNumber }) => ({ LineNumber, MainLineNumber }));

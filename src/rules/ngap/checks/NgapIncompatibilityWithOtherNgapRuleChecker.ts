@@ -78,9 +78,8 @@ export class NgapIncompatibilityWithOtherNgapRuleChecker {
   }
 }
 
-const addsToSeveralCares = ({ careSessionItems: acts }: NgapCareSession): boolean =>
-  acts.filter(({ allowance }) => allowance.isSupport()).length > 1 &&
-  acts.some(({ invoiceItem }) => !invoiceItem.isAlreadyInvoiced());
+const addsToSeveralCares = (session: NgapCareSession): boolean =>
+  session.getSupportActs().length > 1 && session.isAnyNotAlreadyInvoicedItems();
 
 const forbidsSeries = ({ invoiceItem: { Ngap } }: NgapCareSessionItem): boolean =>
   Ngap != null && NgapEngine.SpecificRules.isIncompatibleWithCareSeries(Ngap);

@@ -1,4 +1,3 @@
-import { isHadSecureType } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import { NgapNamesNurseHelper } from "../tables/NgapNamesNurseHelper.js";
@@ -23,9 +22,9 @@ export class NgapIncompatibilityWithPrescriberRuleChecker {
       .flatMap(({ careSessionItems }) => careSessionItems)
       .filter(({ invoiceItem }) => !invoiceItem.isAlreadyInvoiced());
     for (const checker of checkers) {
-      for (const { ngap, invoice } of newActs) {
-        const isHad = isHadSecureType(invoice.SecureType);
-        if (ngap && checker.isPrescriberIncompatible(ngap.NgapName, invoice.Prescriber, isHad)) {
+      for (const act of newActs) {
+        const { ngap, invoice } = act;
+        if (ngap && checker.isPrescriberIncompatible(ngap.NgapName, invoice.Prescriber, act.isHad())) {
           stopInvoicing(invoice, checker.buildPrescriberIncompatibilityMessageBoxInfo(ngap.NgapName));
         }
       }

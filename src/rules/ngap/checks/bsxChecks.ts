@@ -1,14 +1,14 @@
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { getHourText } from "../../../foundation/dates/DateHelper.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import { first, single } from "../../../foundation/lists/elements.js";
+import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { first } from "../../../foundation/lists/elements.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import type { NgapRules } from "../NgapRules.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
-import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 import { bsxLinesByPatient, bsxLinesOf } from "./bsxLines.js";
 import { patientDay } from "./patientDay.js";
 import { stopInvoicing } from "./stopInvoicing.js";
@@ -47,20 +47,25 @@ export function removeBsxNgapIfDailyInvoiced(this: NgapRules): void {
   const dayOf = (invoice: Invoice, line: InvoiceItem) => patientDay(invoice.Patient, line.RdvDate);
   const stored = this.getInvoices().filter((invoice) => invoice.isAlreadyInvoiced());
   const paidDays = new Set(stored.flatMap((invoice) => bsxLinesOf(invoice).map((line) => dayOf(invoice, line))));
+  // A new line may have no `Id` to find it by.
+  const sessions = new Map(
+    this.getCareSessions().flatMap((session) =>
+      session.careSessionItems.map((act) => [act.invoiceItem, session] as const),
+    ),
+  );
   for (const invoice of this.getInvoices().filter((invoice) => !invoice.isAlreadyInvoiced())) {
     for (const line of bsxLinesOf(invoice)) {
       const day = dayOf(invoice, line);
-      if (paidDays.has(day) || line.isBsxToNotInvoice()) removeLine(line, this.getCareSessions());
+      if (paidDays.has(day) || line.isBsxToNotInvoice()) removeLine(line, sessions.get(line));
       else paidDays.add(day);
     }
   }
 }
 
-/** Through its session, so that its secondary lines go too. A new line may have no `Id` to find it by. */
-function removeLine(line: InvoiceItem, sessions: readonly NgapCareSession[]): void {
-  const isItsAct = (act: NgapCareSessionItem) => act.invoiceItem === line;
-  const session = single(sessions, ({ careSessionItems }) => careSessionItems.some(isItsAct));
-  session.removeCareSessionItems(session.careSessionItems.filter(isItsAct));
+/** Through its session, so that its secondary lines go too. */
+function removeLine(line: InvoiceItem, session: NgapCareSession | undefined): void {
+  if (!session) throw new InvalidOperationException("L'acte n'appartient à aucune séance de soins.");
+  session.removeCareSessionItems(session.careSessionItems.filter((act) => act.invoiceItem === line));
 }
 
 /** The travel of a BSx or a BSI is an IFI, never an IFA. */

@@ -2,7 +2,6 @@ import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { globals } from "../../../shared.js";
 import type { NgapRules } from "../NgapRules.js";
-import { BasicInformationForDerogation } from "../ranking/BasicInformationForDerogation.js";
 import { NgapDerogation } from "../ranking/NgapDerogation.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import { askToGoOn } from "./askToGoOn.js";
@@ -23,11 +22,7 @@ const countIpaActs = ({ careSessionItems }: NgapCareSession) =>
 export function checkAssociation(this: NgapRules, callback: (success: boolean) => void): void {
   const sessions = this.getCareSessions();
   const acts = sessions.flatMap(({ careSessionItems }) => careSessionItems);
-  const message = new NgapDerogation().needInformForBadUseOfActe(
-    acts.flatMap(({ ngap, allowance }) =>
-      ngap ? [new BasicInformationForDerogation(ngap, allowance.AllowanceCode)] : [],
-    ),
-  );
+  const message = new NgapDerogation().needInformForBadUseOfActe(acts);
   if (!message) {
     callback(true);
     return;

@@ -1,6 +1,7 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { getSupplementLines } from "../covid/getSupplementLines.js";
 import { removeAny } from "../removals/choices.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
@@ -49,14 +50,15 @@ export abstract class NgapOverInvoicingValidatorAbs {
   }
 
   protected removeCare(session: NgapCareSession): void {
-    removeAny(session, this.getCausingActs(session));
+    const acts = this.getCausingActs(session);
+    removeAny(session, [...acts, ...getSupplementLines(session, acts)]);
   }
 
   /** An act outside the nomenclature can't be free, and costs the insurance nothing. */
   protected makeCareFree(session: NgapCareSession): void {
     const acts = this.getCausingActs(session).filter(({ allowanceCode }) => allowanceCode !== AllowanceCode.HN);
     const travel = acts.flatMap((act) => session.makeCareSessionItemFree(act, true, false));
-    removeAny(session, [...new Set(travel)]);
+    removeAny(session, [...travel, ...getSupplementLines(session, acts)]);
   }
 
   private apply(response: NgapOverInvoicingResponse, session: NgapCareSession): void {

@@ -19,19 +19,19 @@ export function removeCareSessionItems(this: NgapCareSession, toRemove: Acts): v
 /** The same among the given acts. It changes the invoices, but no list of acts: the remaining ones are returned. */
 export function removeCareSessionItems(this: NgapCareSession, among: Acts, toRemove: Acts): NgapCareSessionItem[];
 export function removeCareSessionItems(this: NgapCareSession, acts: Acts, toRemove?: Acts): NgapCareSessionItem[] {
-  if (toRemove) return removeAmong(acts, toRemove);
-  replace(this.careSessionItems, removeAmong(this.careSessionItems, acts));
+  if (toRemove) return removeAmong(this, acts, toRemove);
+  replace(this.careSessionItems, removeAmong(this, this.careSessionItems, acts));
   return this.careSessionItems;
 }
 
-function removeAmong(acts: Acts, toRemove: Acts): NgapCareSessionItem[] {
+function removeAmong(session: NgapCareSession, acts: Acts, toRemove: Acts): NgapCareSessionItem[] {
   for (const act of acts) {
     for (const gone of toRemove) {
       act.removeIncompatibleCareFreeMakerCareSessionItem(gone);
       act.removePackageIncludedFreeMakerCareSessionItem(gone);
     }
   }
-  const secondaries = toRemove.flatMap((act) => getSecondaryActs(act, acts));
+  const secondaries = toRemove.flatMap((act) => getSecondaryActs(act, session.careSessionItems));
   const remaining = takeOut(acts, [...toRemove, ...secondaries]);
   // An invoice can't hold an increase or a travel allowance at a time when it holds no act.
   const orphans = remaining.filter((act) => !remaining.some((other) => isSupportBeside(other, act)));
@@ -43,16 +43,13 @@ const isSupportBeside = (other: NgapCareSessionItem, act: NgapCareSessionItem): 
   other.invoice === act.invoice &&
   isSameValue(other.invoiceItem.RdvDate, act.invoiceItem.RdvDate);
 
-/** Secondary lines leave before their act. */
+/** Secondary lines leave before their act. The session has found them, which spares a search of the whole invoice. */
 function takeOut(acts: Acts, unwanted: Acts): NgapCareSessionItem[] {
   const leaving = unwanted.filter((act) => !act.isAlreadyInvoiced());
   const place = ({ invoiceItem }: NgapCareSessionItem) => [invoiceItem.MainLineNumber, invoiceItem.LineNumber];
-  for (const { invoice, invoiceItem, allowance } of orderByDescending(leaving, place, compareKeys)) {
-    // A line may be reached twice, and the invoice itself takes an act's secondary lines along.
-    if (!invoice.InvoiceItems.includes(invoiceItem)) continue;
-    // Most removals are of secondary lines, which spare the search of the whole invoice for what they carry.
-    if (allowance.isSecondary()) invoice.excludeInvoiceItem(invoiceItem);
-    else invoice.removeInvoiceItem(invoiceItem, true);
+  for (const { invoice, invoiceItem } of orderByDescending(leaving, place, compareKeys)) {
+    // A line may be reached twice.
+    if (invoice.InvoiceItems.includes(invoiceItem)) invoice.excludeInvoiceItem(invoiceItem);
   }
   return acts.filter((act) => !leaving.includes(act));
 }

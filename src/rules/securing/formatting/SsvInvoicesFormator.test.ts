@@ -4,14 +4,12 @@ import { UserType } from "../../../codes/products/UserType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { FseDreContentType } from "../../../codes/transmission/FseDreContentType.js";
-import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { aContextOf } from "../../../invoicing/contexts/contexts.fixture.js";
 import { decodeBase64 } from "../../../platform/base64.js";
 import { FseDre } from "../../../records/flows/FseDre.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { aNurse } from "../../../records/people/people.fixture.js";
 import { globals } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { aCardHolder, cardDialogs, invoiceOf, securingPractice } from "../securing.fixture.js";
 import { SsvInvoicesFormator } from "./SsvInvoicesFormator.js";
 
@@ -114,10 +112,6 @@ describe("formatting", () => {
 
   it("fails where the runtime has no card dialogs, and puts the caller's wait popup back", () => {
     const { format, alert, host, done } = open();
-    const getSanteUiManager = () => {
-      throw new NotImplementedException();
-    };
-    stubEngine({ Factory: { build: () => ({ getSanteUiManager }) } });
     globals.TheWaitPopupManager.openPopup("Facturation...");
     format(invoiceOf(1, SV_Degraded));
     expect(alert().message).toContain("Non implémentée");

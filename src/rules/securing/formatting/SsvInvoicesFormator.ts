@@ -6,6 +6,7 @@ import {
   isVitaleCardInsertionRequired,
 } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { FseDreState } from "../../../codes/transmission/FseDreState.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { replace } from "../../../foundation/lists/editing.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
@@ -18,7 +19,6 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { FormaterFacturesInputs, SSVInputs } from "../../../services/cardApi/inputs.js";
 import { getSanteApiManagerInstance } from "../../../services/cardApi/SanteApiManagerFactory.js";
 import { globals } from "../../../shared.js";
-import { isSameId } from "../isSameId.js";
 import { missingOutputBox, tooOldActsBox } from "./boxes.js";
 import { askForCards, cardsInPlace, formattingInputs, needsCard } from "./cards.js";
 import { formattedRecords, unsecuredRecords } from "./flowRecords.js";

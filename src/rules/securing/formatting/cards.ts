@@ -1,12 +1,12 @@
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { isCpsRequired, isVitaleCardInsertionRequired } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import type { DreType } from "../../../codes/transmission/DreType.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import type { FormaterFacturesInputs, SSVInputs } from "../../../services/cardApi/inputs.js";
 import { engine } from "../../../shared.js";
-import { isSameId } from "../isSameId.js";
 
 export const noCards: Readonly<SSVInputs> = { cpsResourceName: "", readerResourceName: "", cp: "" };
 

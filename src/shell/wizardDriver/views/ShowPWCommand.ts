@@ -1,8 +1,8 @@
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
 import { guarded } from "../../../invoicing/processing/guarded.js";
+import { guardedStage } from "../../../invoicing/processing/guardedStage.js";
 import { globals } from "../../../shared.js";
-import { attempt } from "../../../wizard/routing/attempt.js";
 import type { InvoiceStepJumper } from "../../../wizard/steps/jumpers/InvoiceStepJumper.js";
 
 const actions = ["Validate", "Back", "Cancel", "Jump", "Delete"] as const;
@@ -45,7 +45,7 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
   abstract restoreModel(model: Model, shown: View): void;
 
   show(options: ShowOptions<Model, Data>): void {
-    attempt<[View]>(
+    guardedStage<[View]>(
       (done) => done(this.buildViewModel(options.model)),
       (data) => this.send(options, data),
       options.onFailure,
@@ -92,7 +92,7 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
       answer.action === "Validate"
         ? this.updateAndValidateModel(options, shown, answer)
         : this.callCallbackOnDisplayed(options, answer);
-    attempt(check, goOn, () => this.show(options));
+    guardedStage(check, goOn, () => this.show(options));
   }
 
   protected updateAndValidateModel(options: ShowOptions<Model, Data>, shown: View, answer: Answer<Data>): void {

@@ -57,10 +57,13 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
   /** The ticks come first, since the model clears the data of those that go off. */
   updateModel(model: Model, data: Data): void {
     if (model.uiIsIgnoreVitaleADRiDatasVisible()) model.set("uiIgnoreVitaleADRiDatas", data.isADRiDatasIgnored);
-    const fund = editableFund(model);
+    const support = model.coverageModel.amoSupport;
+    const fund = support.Amo;
     model.set("uiEditAmoCoverageDatas", isCoverageEdited(model, data));
     updateCoverage(model, data);
     if (model.prescription.isSvDegradedSecureType()) updateFund(model, fund, data);
+    // The view doesn't offer the fund then, so nobody could enter again what the tick has emptied.
+    else support.Amo = fund;
     updateService(model, data);
     model.prescription.AmoPayingThird = data.thirdPayingMode;
     model.set("ChildBirthRealDate", convertDateFromNative(data.childRealBirthDate));

@@ -113,6 +113,18 @@ describe("the AMO view", () => {
     expect([Patient?.AmoSupport?.WarPensioner, AmoPayingThird]).toEqual([false, false]);
   });
 
+  test("keeps the fund of a paper prescription, when an exemption is only added at a second visit", async () => {
+    const phone = openPhone();
+    await phone.create();
+    const { amoCoverage } = phone.view().data;
+    for (const warPensioner of [false, true]) {
+      await phone.jump("PW_SelectAmoDataToEdit");
+      await phone.validate({ warPensioner });
+    }
+    expect(phone.view()).toMatchObject({ view: summary, data: { amoCoverage } });
+    expect(phone.prescription().AmoSupport?.WarPensioner).toBe(true);
+  });
+
   test("takes the fund that is chosen in the degraded mode, and restores the former after an error", async () => {
     const phone = openPhone();
     phone.edit(

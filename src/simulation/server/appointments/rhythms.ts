@@ -1,5 +1,5 @@
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
-import { addDays, addMilliseconds, datePart, equalsDatePart } from "../../../foundation/dates/arithmetic.js";
+import { addDays, datePart, endOfDay, equalsDatePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
@@ -37,8 +37,7 @@ export function determineTreatmentIntervalType(treatment: Treatment): CareInterv
   );
 }
 
-const endOfDay = (day: Date | null | undefined): Date | null =>
-  Dates.isNullOrEmpty(day) ? null : addMilliseconds(addDays(datePart(day), 1), -1);
+const endOfKnownDay = (day: Date | null | undefined): Date | null => (Dates.isNullOrEmpty(day) ? null : endOfDay(day));
 
 function firstDayFrom(day: Date, isWanted: IsAllowed): Date {
   let found = day;
@@ -70,7 +69,7 @@ function onWeekDays(treatment: Treatment, isAllowed: IsAllowed): Rhythm {
   }
   const isChosen = (day: Date) => weekDays.includes(day.getDay());
   return {
-    end: endOfDay(treatment.CareEndDate),
+    end: endOfKnownDay(treatment.CareEndDate),
     nextDay: (day) => firstDayFrom(firstDayFrom(addDays(day, 1), isChosen), isAllowed),
   };
 }
@@ -79,12 +78,12 @@ function onWeekDays(treatment: Treatment, isAllowed: IsAllowed): Rhythm {
 function onCalendarDates(treatment: Treatment, isAllowed: IsAllowed): Rhythm {
   treatment.TreatmentIntervals = orderBy(treatment.TreatmentIntervals, (interval) => interval.PassingDate);
   const dates = notDeleted(treatment.TreatmentIntervals).map((interval) => interval.PassingDate);
-  const listEnd = endOfDay(dates.at(-1));
-  const careEnd = endOfDay(treatment.CareEndDate);
+  const listEnd = endOfKnownDay(dates.at(-1));
+  const careEnd = endOfKnownDay(treatment.CareEndDate);
   const isListed = (day: Date) => dates.some((date) => equalsDatePart(day, date));
   const isNext = (day: Date) => !listEnd || day > listEnd || (isListed(day) && isAllowed(day));
   return {
-    end: listEnd ? Dates.min(listEnd, careEnd ?? listEnd) : endOfDay(treatment.CareBeginDate),
+    end: listEnd ? Dates.min(listEnd, careEnd ?? listEnd) : endOfKnownDay(treatment.CareBeginDate),
     nextDay: (day) => firstDayFrom(addDays(day, 1), isNext),
   };
 }

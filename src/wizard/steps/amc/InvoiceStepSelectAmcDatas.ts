@@ -31,7 +31,9 @@ export class InvoiceStepSelectAmcDatas extends PrescriptionHadInvoiceStepJumper<
 
   override _showUi(next: () => void, model: SelectAmcSupportActionModel): void {
     const { invoice } = this;
-    super._showUi(invoice ? () => this.finishCorrection(invoice, model) : next, model);
+    // Noted now: the screen puts a typed attestation on the invoice, and the caller compares the new with the old.
+    const previous = invoice?.AmcSupport ?? null;
+    super._showUi(invoice ? () => this.finishCorrection(model, previous) : next, model);
   }
 
   override _getCancelConfirmationMessageBoxInfo(onConfirmCancel: () => void): MessageBoxInfo {
@@ -45,8 +47,7 @@ export class InvoiceStepSelectAmcDatas extends PrescriptionHadInvoiceStepJumper<
     return box;
   }
 
-  private finishCorrection(invoice: Invoice, model: SelectAmcSupportActionModel): void {
-    const previous = invoice.AmcSupport ?? null;
+  private finishCorrection(model: SelectAmcSupportActionModel, previous: AmcSupportBase | null): void {
     model.transfertAfterValidation();
     this.editingFinished?.(true, previous);
   }

@@ -1,7 +1,7 @@
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { InvoiceStepModeHelper } from "../../../codes/prescriptions/InvoiceStepMode.js";
-import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
@@ -19,6 +19,7 @@ import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../shared.js";
+import { isOutsideSesamVitale } from "../../validation/isOutsideSesamVitale.js";
 import type { Step, ValidateCallback } from "../../validation/results.js";
 import { failure, runSteps, silentFailure, success } from "../../validation/results.js";
 import { AmcSupportModelBase } from "./AmcSupportModelBase.js";
@@ -123,7 +124,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
         "Attestation Papier non saisie",
       );
     }
-    const isDue = this.secureType !== SecureType.HadSsiad && InvoiceStepModeHelper.isInvoicing(this.invoiceStepMode);
+    const isDue = !isOutsideSesamVitale(this.pi) && InvoiceStepModeHelper.isInvoicing(this.invoiceStepMode);
     return isDue && !isSource(action) && action !== IgnoreAmcSupport
       ? requireChoice("Sélectionnez la provenance des données de la complémentaire ou ignorez la complémentaire.")
       : null;

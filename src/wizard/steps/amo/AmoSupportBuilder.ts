@@ -1,7 +1,7 @@
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
-import { engine } from "../../../shared.js";
+import { clonePatientAmoSupport } from "../../routing/amoSupportCloning.js";
 import { isFromADRi, sharesPatientSupport } from "./supportSources.js";
 
 /** A success always comes with a support. */
@@ -42,7 +42,7 @@ function keepFreeCare(chosen: AmoSupport, prescription: Prescription): AmoSuppor
   const previous = prescription.AmoSupport;
   if (!previous?.SmgSupport) return chosen;
   const needsCopy = chosen === prescription.Patient?.AmoSupport && !sharesPatientSupport(prescription);
-  const support = needsCopy ? engine.KelmToolsInvoiceStepHelper.clonePatientAmoSupport(prescription) : chosen;
+  const support = needsCopy ? clonePatientAmoSupport(prescription) : chosen;
   support.applySmgInfos(previous);
   return support;
 }

@@ -3,7 +3,8 @@ import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import * as IBeneficiaryAmoServiceDatasHelper from "../../../records/amo/support/IBeneficiaryAmoServiceDatasHelper.js";
 import * as IChildBirthDatasHelper from "../../../records/amo/support/IChildBirthDatasHelper.js";
-import { engine, globals } from "../../../shared.js";
+import { globals } from "../../../shared.js";
+import { clonePatientAmoSupport } from "../../routing/amoSupportCloning.js";
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import { AmoSupportBuilder } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
@@ -46,7 +47,7 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     const own = prescription.AmoSupport;
     const isReplaced =
       sharesPatientSupport(prescription) || (isFromADRi(own) && prescription.Patient?.AmoSupport != null);
-    return own && !isReplaced ? own : engine.KelmToolsInvoiceStepHelper.clonePatientAmoSupport(prescription);
+    return own && !isReplaced ? own : clonePatientAmoSupport(prescription);
   }
 
   /** With a card, the fund and the coverage are the card's; only an exemption can be added. */

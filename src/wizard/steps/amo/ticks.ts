@@ -4,7 +4,8 @@ import { addDays } from "../../../foundation/dates/arithmetic.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import * as AdrHelper from "../../../services/adri/AdrHelper.js";
-import { engine, globals } from "../../../shared.js";
+import { globals } from "../../../shared.js";
+import { clonePatientAmoSupportAndApplyToPrescription } from "../../routing/amoSupportCloning.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
 import { hasADRiData, isFromADRi, sharesPatientSupport } from "./supportSources.js";
 
@@ -39,7 +40,7 @@ export function updateItemsToEdit(this: Model): void {
   );
   const hasNoOwnSupport = !prescription.AmoSupport || sharesPatientSupport(prescription);
   if (!globals.KelmConfig.isInHtml && prescription.isNew() && hasNoOwnSupport) {
-    engine.KelmToolsInvoiceStepHelper.clonePatientAmoSupportAndApplyToPrescription(prescription);
+    clonePatientAmoSupportAndApplyToPrescription(prescription);
   }
   const own = prescription.AmoSupport;
   // Without a card and without the rights service, the coverage is the user's to enter.

@@ -9,11 +9,11 @@ import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/I
 import { fsvDateToDate } from "../../../records/groups/formats/fsvFields.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { AmoSupportedCareTypeValidator } from "../../validation/coverage/AmoSupportedCareTypeValidator.js";
+import { isOutsideSesamVitale } from "../../validation/isOutsideSesamVitale.js";
 import type { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import type { ValidateCallback } from "../../validation/results.js";
 import { runSteps } from "../../validation/results.js";
 import { PrescriptionStepEditModel } from "../models/PrescriptionStepEditModel.js";
-import { isOutsideSesamVitale } from "../secureType/isOutsideSesamVitale.js";
 import { followAnswer } from "./followAnswer.js";
 import * as visibility from "./visibility.js";
 

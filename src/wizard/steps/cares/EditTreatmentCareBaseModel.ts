@@ -7,7 +7,8 @@ import type { TreatmentCare } from "../../../records/prescriptions/cares/Treatme
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { engine, globals } from "../../../shared.js";
+import { globals } from "../../../shared.js";
+import { TreatmentCareInputsValidator } from "../../validation/careActs/TreatmentCareInputsValidator.js";
 import { TreatmentCareJPCModel } from "./TreatmentCareJPCModel.js";
 
 /** The editing of one act: a new one, or when `Editing` the copy of an existing one. */
@@ -35,7 +36,7 @@ export class EditTreatmentCareBaseModel<Care extends TreatmentCare = TreatmentCa
   }
 
   override validateInputs(onValidated: (result: InputsValidationResult) => void): void {
-    const validator = new engine.TreatmentCareInputsValidator(this.context, false);
+    const validator = new TreatmentCareInputsValidator(this.context, false);
     const restart = () => this.validateInputs(onValidated);
     validator.validate(this.treatmentCare, this.treatment, this.prescription, restart, onValidated);
   }

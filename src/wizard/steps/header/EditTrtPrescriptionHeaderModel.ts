@@ -7,12 +7,12 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { globals } from "../../../shared.js";
+import { isOutsideSesamVitale } from "../../validation/isOutsideSesamVitale.js";
 import { ChangingPrescriptionTypeConsistencyValidator } from "../../validation/prescription/ChangingPrescriptionTypeConsistencyValidator.js";
 import type { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import type { ValidateCallback } from "../../validation/results.js";
 import { runSteps } from "../../validation/results.js";
 import { PrescriptionStepEditModelBase } from "../models/PrescriptionStepEditModelBase.js";
-import { isOutsideSesamVitale } from "../secureType/isOutsideSesamVitale.js";
 import * as adriArea from "./adriArea.js";
 import * as adriCall from "./adriCall.js";
 

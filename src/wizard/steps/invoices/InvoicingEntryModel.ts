@@ -5,7 +5,7 @@ import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
 import type { eSecureTypeMode } from "../../../codes/secureTypes/eSecureTypeMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
-import { addDays, addMilliseconds, datePart } from "../../../foundation/dates/arithmetic.js";
+import { endOfDay } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { getDatePickerInformation } from "../../../foundation/dates/getDatePickerInformation.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
@@ -105,8 +105,6 @@ export class InvoicingEntryModel extends ObservableObject {
     return query;
   }
 }
-
-const endOfDay = (date: Date) => addMilliseconds(addDays(datePart(date), 1), -1);
 
 function checkLimit(limit: Date | null): Finding {
   if (Dates.isNullOrEmpty(limit)) {

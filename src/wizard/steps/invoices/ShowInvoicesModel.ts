@@ -4,6 +4,7 @@ import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { orderByDescending, sum } from "../../../foundation/lists/ordering.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { round } from "../../../foundation/texts/amounts.js";
+import { addChangeListener } from "../../../platform/changes.js";
 import * as AmoHelper from "../../../records/amo/AmoHelper.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { PhaseAmcManager } from "../../../rules/amc/phase/PhaseAmcManager.js";
@@ -33,6 +34,8 @@ export class ShowInvoicesModel extends ShowInvoicesModelBase {
   constructor(...shown: ConstructorParameters<typeof ShowInvoicesModelBase>) {
     super(...shown);
     this.calculateTotaux();
+    // A later run of the rules may split an invoice or empty it, and the host puts its edited copies here.
+    addChangeListener(this.invoices, () => this.calculateTotaux());
   }
 
   /** Serves the user's actions on the complementary part. */

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { last } from "../../../foundation/lists/elements.js";
 import { addProperties } from "../../../foundation/model/Prototype.js";
 import { aContextOf } from "../../../invoicing/contexts/contexts.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
@@ -36,6 +37,16 @@ test("the screen sums the invoices up", () => {
     "Enregistrer >",
     400,
   ]);
+});
+
+test("an invoice that a later run of the rules has emptied is neither shown nor summed", () => {
+  const { model } = show([
+    visit({ InvoiceNumber: 1, TotalAmount: 12.6 }),
+    visit({ InvoiceNumber: 2, TotalAmount: 7.23 }),
+  ]);
+  const emptied = Object.assign(last(model.invoices), { InvoiceItems: [] });
+  model.invoiceContext.replaceInvoices([emptied], [emptied]);
+  expect([model.invoices.length, model.totalAmount]).toEqual([1, 12.6]);
 });
 
 test.each([[[SV_Visite, SV_Vitale]], [[]]])("invoices of the types %j are still to be secured", (types) => {

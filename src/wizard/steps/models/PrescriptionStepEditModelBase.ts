@@ -5,8 +5,8 @@ import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/I
 import { notifyChange } from "../../../platform/changes.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { engine, globals } from "../../../shared.js";
-import type { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
+import { globals } from "../../../shared.js";
+import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionJPCModelBase } from "./PrescriptionJPCModelBase.js";
 
 type OnValidate = (result: InputsValidationResult) => void;
@@ -30,7 +30,7 @@ export class PrescriptionStepEditModelBase extends PrescriptionJPCModelBase {
     this._savedPrescriptionPropertyValues = {};
     copyProperties(this.prescription, this._savedPrescriptionPropertyValues);
     let hasAsked = false;
-    this._validatePrescriptionStepInputs(new engine.PrescriptionInputsValidator(this.context, false), (result) => {
+    this._validatePrescriptionStepInputs(new PrescriptionInputsValidator(this.context, false), (result) => {
       const isQuestion = result.invalidMsgBoxInfo?.dialogResultCallback != null;
       if (result.success) this._savedPrescriptionPropertyValues = null;
       // Answers are noted on the prescription: undone by the next question, two questions would alternate for ever.

@@ -7,8 +7,8 @@ import { toHtmlBr } from "../../../foundation/texts/lines.js";
 import type { HtmlElement } from "../../../platform/elements.js";
 import { emptySection, query } from "../../../platform/elements.js";
 import { globals } from "../../../shared.js";
+import { isOutsideSesamVitale } from "../../validation/isOutsideSesamVitale.js";
 import { ISPrescriptionPageController } from "../tabs/ISPrescriptionPageController.js";
-import { isOutsideSesamVitale } from "./isOutsideSesamVitale.js";
 import type { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
 
 const helpButtons: Readonly<Record<string, SecureType>> = {

@@ -1,4 +1,5 @@
 import { ThirdPayingMode, ThirdPayingModeHelper } from "../../../codes/invoices/ThirdPayingMode.js";
+import { TsRuntimeModeHelper } from "../../../foundation/environment/TsRuntimeMode.js";
 import { toHtmlBr } from "../../../foundation/texts/lines.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { addChangeListener } from "../../../platform/changes.js";
@@ -62,8 +63,11 @@ export class EditThirdPayingModeJPCModel extends PrescriptionJPCModel {
       if (result.success) {
         prescription.updateProperties(copy);
         this.initThirdPayingMode(prescription);
-      } else if (mustReset) this.set("thirdPayingMode", ThirdPayingMode.None);
+      } else if (mustReset && hasScreen()) this.set("thirdPayingMode", ThirdPayingMode.None);
       callback(result);
     });
   }
 }
+
+/** A phone has no view on which an emptied mode could be chosen again. */
+const hasScreen = () => !TsRuntimeModeHelper.isRuntimeNativeEmbedded(globals.KelmConfig.tsRuntimeMode);

@@ -1,5 +1,5 @@
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
-import { engine } from "../../../shared.js";
+import { initThirdPayingModeToDefault } from "../../routing/thirdPayingDefaults.js";
 import { PrescriptionHadInvoiceStepJumper } from "../jumpers/PrescriptionHadInvoiceStepJumper.js";
 import { EditThirdPayingModeJPCModel } from "./EditThirdPayingModeJPCModel.js";
 
@@ -13,7 +13,7 @@ export class InvoiceStepEditThirdPayingMode extends PrescriptionHadInvoiceStepJu
     const context = this._invoiceStepContext;
     const prescription = context.currentTreatment;
     if (prescription.AmoPayingThird == null) {
-      engine.KelmToolsInvoiceStepHelper.initThirdPayingModeToDefault(context, prescription);
+      initThirdPayingModeToDefault(context, prescription);
     }
     return new EditThirdPayingModeJPCModel(context, prescription);
   }

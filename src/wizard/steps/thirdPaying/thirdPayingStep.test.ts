@@ -3,6 +3,7 @@ import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { ThirdPayingMode } from "../../../codes/invoices/ThirdPayingMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { attestationSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -27,8 +28,9 @@ test("the settings give the mode until the user has chosen, and the mode follows
   expect(model.thirdPayingMode).toBe(AmoAndAmc);
 });
 
-test("a refused mode is cleared, and leaves the prescription alone", () => {
-  const { model, flags, titles } = openThirdPaying(() => ({}));
+test("on a web page a refused mode is cleared, and leaves the prescription alone", () => {
+  const { model, flags, titles, config } = openThirdPaying(() => ({}));
+  config.tsRuntimeMode = TsRuntimeMode.FullHtml;
   model.set("thirdPayingMode", AmoAndAmc);
   submit(model);
   expect([titles(), model.thirdPayingMode, flags()]).toEqual([["Complémentaire non indiquée"], None, [true, false]]);
@@ -40,11 +42,12 @@ test.each([
   ["Enlever le tiers-payant AMC", true, Amo, [true, false]],
   ["Corriger ma saisie", false, AmoAndAmc, [false, false]],
 ])("free care has no complementary part: %s", (answer, isValid, mode, expected) => {
-  const { model, host, flags } = openThirdPaying(() => ({
+  const { model, host, flags, config } = openThirdPaying(() => ({
     RiskType: RiskType.FreeCare,
     AmoPayingThird: false,
     AmcPayingThird: false,
   }));
+  config.tsRuntimeMode = TsRuntimeMode.FullHtml;
   model.set("thirdPayingMode", AmoAndAmc);
   const outcomes = submit(model);
   host.press(answer);

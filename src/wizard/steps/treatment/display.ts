@@ -6,7 +6,8 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
-import { isEnteredAsNurse, isEnteredInSessions } from "./newTreatment.js";
+import { isEnteredInSessions } from "../../workflows/treatments/TreatmentHelper.js";
+import { isEnteredAsNurse } from "./newTreatment.js";
 import type { TreatmentJPCModel } from "./TreatmentJPCModel.js";
 
 // What a treatment's screen shows, and lets the user change.

@@ -15,14 +15,9 @@ import { Treatment } from "../../../records/prescriptions/treatments/Treatment.j
 import { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import { PrescriptionParameter } from "../../../records/settings/PrescriptionParameter.js";
 import { globals } from "../../../shared.js";
-import * as TreatmentHelper from "../../workflows/treatments/TreatmentHelper.js";
+import { isCndaTestsTreatmentEditingMode, isEnteredInSessions } from "../../workflows/treatments/TreatmentHelper.js";
 
-/** Physiotherapists and their like count sessions, except in the approval tests, where they enter care as nurses do. */
-export const isEnteredInSessions = (): boolean =>
-  eSpecialityCodeHelper.isLikeKine() && !TreatmentHelper.isCndaTestsTreatmentEditingMode();
-
-export const isEnteredAsNurse = (): boolean =>
-  eSpecialityCodeHelper.isNurse() || TreatmentHelper.isCndaTestsTreatmentEditingMode();
+export const isEnteredAsNurse = (): boolean => eSpecialityCodeHelper.isNurse() || isCndaTestsTreatmentEditingMode();
 
 const lastTreatmentOf = (prescription: Prescription) => prescription.getNotDeletedTreatments().at(-1);
 

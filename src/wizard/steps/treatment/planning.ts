@@ -10,7 +10,8 @@ import { splitByAssessment } from "../../../records/prescriptions/cares/careGrou
 import { deleteRecords, isDeletionFlagSent } from "../../../records/prescriptions/deletion.js";
 import type { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
-import { isCounted, isEnteredInSessions } from "./newTreatment.js";
+import { isEnteredInSessions } from "../../workflows/treatments/TreatmentHelper.js";
+import { isCounted } from "./newTreatment.js";
 import type { TreatmentJPCModel } from "./TreatmentJPCModel.js";
 
 // A treatment's period and rhythm while it is edited.

@@ -11,8 +11,7 @@ import { compareDateToDate } from "../../../records/prescriptions/prescription/c
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { failure, firstFailure } from "../results.js";
-import type { Problem } from "../treatments/Problem.js";
+import { type Finding, failure, firstFailure } from "../results.js";
 
 /** An agreement with the acts that it covers. */
 interface Request {
@@ -38,7 +37,7 @@ export class TreatmentCareAgreementInputsValidator extends InputsValidator {
     return this._keep(this._completeInvalidMessageWithPrescriptionInfos(result, prescription, null, request.cares));
   }
 
-  private validateSendDate(request: Request): Problem {
+  private validateSendDate(request: Request): Finding {
     const { SendDate, agreementSent } = request.agreement;
     if (!Dates.isNullOrEmpty(SendDate)) return agreementSent ? validateDateOrder(SendDate, request) : null;
     if (!agreementSent && !this._isAtLeastForInvoicingAfterPrescriptionCorrection()) return null;
@@ -49,7 +48,7 @@ export class TreatmentCareAgreementInputsValidator extends InputsValidator {
     );
   }
 
-  private validateResponse(request: Request): Problem {
+  private validateResponse(request: Request): Finding {
     const { ResponseCode, agreementSent } = request.agreement;
     if (!agreementSent || ResponseCode || !this._isAtLeastForInvoicing()) return null;
     return failure(

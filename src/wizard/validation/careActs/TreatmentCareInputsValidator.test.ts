@@ -15,7 +15,6 @@ import { BDK } from "../../../records/people/medicalFile/BDK.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { type Practice, prescribed, screen } from "../treatments/validators.fixture.js";
 import { TreatmentCareInputsValidator } from "./TreatmentCareInputsValidator.js";
 
@@ -210,11 +209,10 @@ it("hands a missing HN fee back to a phone's wizard", async () => {
 });
 
 it("opens the first empty fee cell of a page's grid, and then reports the failure", async () => {
-  stubEngine({ TreatmentCareGridManager: { properties: { EXCESS_AMOUNT_COLUMN_TITLE_HN: "Honoraires" } } });
   const cell = (textContent: string) => ({ textContent, click: vi.fn() });
   const fees = ["12.00 €", " ", ""].map(cell);
   const rows = fees.map((fee) => ({ children: [cell(""), fee] }));
-  const grid = { querySelectorAll: (part: string) => (part.endsWith("th") ? ["Acte", "Honoraires"].map(cell) : rows) };
+  const grid = { querySelectorAll: (part: string) => (part.endsWith("th") ? ["Acte", "Montant"].map(cell) : rows) };
   vi.stubGlobal("document", { querySelectorAll: () => [grid] });
 
   const seen = validate(await given("HN", { ExcessAmount: null }));
@@ -254,6 +252,12 @@ describe("forcings", () => {
     p.host.press("Continuer quand même");
     expect(kept.outcomes()).toEqual(["Patient trop âgé", "valid"]);
     expect(subject.prescription.askedAndAcceptedNgapForcingForAge).toEqual(["AIS 3"]);
+  });
+
+  it("answer with the error when the tables lack what the age control needs", async () => {
+    const subject = await given("NUR1");
+    p.editingContext.allowanceBeneficiaries = [];
+    expect(validate(subject).message()).toContain("Les informations bénéficiaire de la prestation BSA");
   });
 });
 

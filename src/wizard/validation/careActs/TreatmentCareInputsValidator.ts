@@ -7,9 +7,7 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
-import { firstFailure, type ValidateCallback } from "../results.js";
-import type { Problem } from "../treatments/Problem.js";
-import { runSteps } from "../treatments/runSteps.js";
+import { type Finding, firstFailure, runSteps, type ValidateCallback } from "../results.js";
 import { checkAld } from "./checkAld.js";
 import type { EnteredCare } from "./EnteredCare.js";
 import * as entry from "./entryChecks.js";
@@ -17,7 +15,7 @@ import * as fee from "./feeChecks.js";
 import * as forcings from "./forcings.js";
 
 /** From the fourth on they rely on the NGAP act, and from the fifth on on its code. */
-const entryChecks: readonly ((checked: EnteredCare, callback: ValidateCallback) => Problem)[] = [
+const entryChecks: readonly ((checked: EnteredCare, callback: ValidateCallback) => Finding)[] = [
   entry.validateBDK,
   entry.validateHour,
   entry.validateSelectedNgap,

@@ -8,11 +8,10 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AllowanceDiverse } from "../../../records/acts/allowances/AllowanceDiverse.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
-import { failure } from "../results.js";
-import type { Problem } from "../treatments/Problem.js";
+import { type Finding, failure } from "../results.js";
 import { coefficientOf, cotationOf, type EnteredCare, enteredAt, hourText } from "./EnteredCare.js";
 
-export function validateBDK({ care: { BDK } }: EnteredCare): Problem {
+export function validateBDK({ care: { BDK } }: EnteredCare): Finding {
   if (!BDK) return null;
   if (Dates.isNullOrEmpty(BDK.InvoicingDate)) {
     return failure("BDK.InvoicingDate", "La date du BDK doit être renseignée", "Date du BDK requise");
@@ -21,7 +20,7 @@ export function validateBDK({ care: { BDK } }: EnteredCare): Problem {
 }
 
 /** Sessions get their hours from the agenda, and so do the acts of a physiotherapist. */
-export function validateHour(checked: EnteredCare): Problem {
+export function validateHour(checked: EnteredCare): Finding {
   const { care, treatment, date } = checked;
   if (hourText(care)) return null;
   const refuse = (message: string) => failure("Hour", message, "Heure de passage requise");
@@ -36,7 +35,7 @@ export function validateHour(checked: EnteredCare): Problem {
 
 const forTheAct = ({ care }: EnteredCare): string => enteredAt(care, "pour l'acte saisi");
 
-export const validateSelectedNgap = (checked: EnteredCare): Problem =>
+export const validateSelectedNgap = (checked: EnteredCare): Finding =>
   checked.care.ngap
     ? null
     : failure("ngap", `L'acte NGAP à exécuter doit être indiqué${forTheAct(checked)}.`, "Acte NGAP requis");
@@ -46,7 +45,7 @@ export const notAtTheOffice =
   ` n'est pas compatible avec le lieu prescrit <strong>${CareLocationTypeHelper.toText(CareLocationType.Cabinet)}</strong> sélectionné.\n\n` +
   `Pour corriger, sélectionnez par exemple le lieu <strong>${CareLocationTypeHelper.toText(CareLocationType.Gratuit)}</strong>.`;
 
-export function validateAllowanceCode(checked: EnteredCare): Problem {
+export function validateAllowanceCode(checked: EnteredCare): Finding {
   const { care, treatment, prescription, context } = checked;
   const code = care.AllowanceCode;
   const refuse = (title: string, message: string) => failure("AllowanceCode", message, title);
@@ -70,7 +69,7 @@ export function validateAllowanceCode(checked: EnteredCare): Problem {
   );
 }
 
-export function validateCoefficient(checked: EnteredCare): Problem {
+export function validateCoefficient(checked: EnteredCare): Finding {
   const { care } = checked;
   const coefficient = coefficientOf(checked);
   if (coefficient === 0) {
@@ -89,7 +88,7 @@ const isIncreaseAllowed = chooseBy<string, boolean, [row: AllowanceDiverse]>("sv
   [FixedIncreaseCode.PublicHoliday]: (row) => Boolean(row.CompatibleWithPublicHoliday),
 });
 
-export function validateFixedIncrease({ care, treatment, context }: EnteredCare): Problem {
+export function validateFixedIncrease({ care, treatment, context }: EnteredCare): Finding {
   const { IncreaseCode, AllowanceCode: code } = care;
   // A passage of a nursing package may be at night, whatever the table says.
   if (!IncreaseCode || (care.isNightFixedIncrease() && AllowanceCode.isBsxCode(code))) return null;
@@ -103,7 +102,7 @@ export function validateFixedIncrease({ care, treatment, context }: EnteredCare)
   );
 }
 
-export function validateExtraVisitCount({ care, treatment }: EnteredCare): Problem {
+export function validateExtraVisitCount({ care, treatment }: EnteredCare): Finding {
   const count = care.ExtraVisitCount ?? 0;
   if (count < 0) {
     return failure(
@@ -121,7 +120,7 @@ export function validateExtraVisitCount({ care, treatment }: EnteredCare): Probl
   );
 }
 
-export function validateCounting({ care }: EnteredCare): Problem {
+export function validateCounting({ care }: EnteredCare): Finding {
   const code = care.AllowanceCode;
   const counting = care.Counting ?? 0;
   const refuse = (title: string, message: string) => failure("Counting", message, title);

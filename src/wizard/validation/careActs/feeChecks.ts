@@ -5,8 +5,7 @@ import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
-import { failure, type ValidateCallback } from "../results.js";
-import type { Problem } from "../treatments/Problem.js";
+import { type Finding, failure, type ValidateCallback } from "../results.js";
 import { cotationOf, type EnteredCare, enteredAt, enteredAtInBold } from "./EnteredCare.js";
 import { notAtTheOffice } from "./entryChecks.js";
 import { leadToFeeCell } from "./leadToFeeCell.js";
@@ -27,7 +26,7 @@ export function normalizeInvoicingRatio({ care }: EnteredCare): null {
   return null;
 }
 
-export function validateInvoicingRatioCompatibility({ care }: EnteredCare): Problem {
+export function validateInvoicingRatioCompatibility({ care }: EnteredCare): Finding {
   const { InvoicingRatio: ratio, AllowanceCode: code } = care;
   if (care.isHn() && !RatioHelper.isAutomaticRatio(ratio)) {
     return failure(
@@ -62,7 +61,7 @@ const nameAct = (checked: EnteredCare): string => `l'acte « ${cotationOf(checke
 const nameQualifier = (checked: EnteredCare): string =>
   `qualificatif de dépense <strong>${QualifierCodeHelper.toSelectedItemText(checked.care.CostQualifier)}</strong> de l'acte <strong>${cotationOf(checked)}</strong>${enteredAtInBold(checked.care)}`;
 
-export function validateExcessAmount(checked: EnteredCare, callback: ValidateCallback): Problem {
+export function validateExcessAmount(checked: EnteredCare, callback: ValidateCallback): Finding {
   const { care, prescription } = checked;
   const qualifier = care.CostQualifier;
   if (care.isHn()) return validateHnFee(checked, callback);
@@ -87,7 +86,7 @@ export function validateExcessAmount(checked: EnteredCare, callback: ValidateCal
 }
 
 /** An act outside the nomenclature has no tariff: its excess amount is its whole fee. */
-function validateHnFee(checked: EnteredCare, callback: ValidateCallback): Problem {
+function validateHnFee(checked: EnteredCare, callback: ValidateCallback): Finding {
   const { care } = checked;
   const qualifier = care.CostQualifier;
   if (qualifier && qualifier !== NonRemboursableAMO) {
@@ -104,7 +103,7 @@ function validateHnFee(checked: EnteredCare, callback: ValidateCallback): Proble
   return leadToFeeCell(refusal, callback);
 }
 
-export function validateQualifierCode(checked: EnteredCare): Problem {
+export function validateQualifierCode(checked: EnteredCare): Finding {
   const { care, treatment, prescription } = checked;
   const qualifier = care.CostQualifier;
   if (!qualifier) return null;

@@ -8,8 +8,7 @@ import {
 } from "../../../rules/amo/controls/ages/ageControl.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { failure, success, type ValidateCallback } from "../results.js";
-import type { Problem } from "../treatments/Problem.js";
+import { type Finding, failure, success, type ValidateCallback } from "../results.js";
 import { coefficientOf, type EnteredCare } from "./EnteredCare.js";
 
 export function checkCoefficientForcing(
@@ -41,7 +40,7 @@ export function validateIfdCode(validator: InputsValidator, checked: EnteredCare
   else next(success());
 }
 
-function findIfdProblem({ care, treatment, context }: EnteredCare): Problem {
+function findIfdProblem({ care, treatment, context }: EnteredCare): Finding {
   if (!care.IfdCode) {
     if (!care.isIfdCodeRequired(treatment, context)) return null;
     return failure(

@@ -193,7 +193,7 @@ export class AmoSupportInputsValidator extends InputsValidator {
     const isInvoicing = this._isAtLeastForInvoicing();
     if (!data) {
       const message = `Le support de prise en charge AMO n'est pas indiquée${use.place}.`;
-      return isInvoicing ? failure("amoAmoSupports", message, "Support AMO requis") : success();
+      return isInvoicing ? failure("amoCoverageDatas", message, "Support AMO requis") : success();
     }
     const isAddressed = isInvoicing && source instanceof Prescription && isSecuredWithCards(use.secureType);
     return firstFailure(

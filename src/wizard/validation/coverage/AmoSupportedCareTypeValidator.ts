@@ -13,6 +13,7 @@ import { required } from "../../../records/invoices/required.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../shared.js";
+import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
 import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
 import {
   ask,
@@ -54,8 +55,8 @@ export class AmoSupportedCareTypeValidator extends RiskTypeDatasValidator {
   }
 
   private checkCareType(prescription: Prescription): Finding {
-    // The home-care service pays, not an insurer.
-    if (SecureTypeHelper.isHadSecureType(prescription.SecureType)) return null;
+    // The home-care service or the patient pays, not an insurer, and the step has no screen.
+    if (isOutsideSesamVitale(prescription)) return null;
     const careType = prescription.amoSupportedCareType ?? None;
     if (careType === None) {
       const message = "Veuillez sélectionner une prise en charge.";

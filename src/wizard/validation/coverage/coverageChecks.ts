@@ -22,10 +22,10 @@ const isChosenByHand = ({ secureType, isVitaleCoverageUsed }: CoverageUse): bool
 export function requireChosenCoverage(data: AmoSupport, use: CoverageUse): Finding {
   // A care sheet that the patient pays in full names no rate.
   if (!isChosenByHand(use) || (use.secureType === SecureType.Paper && !use.isAmoThirdPaying)) return null;
-  if (!data.Amo) return failure("amoAmoSupports.Amo", `L'AMO n'a pas été indiquée${use.place}.`, "AMO requise");
+  if (!data.Amo) return failure("amoCoverageDatas.Amo", `L'AMO n'a pas été indiquée${use.place}.`, "AMO requise");
   if (data.AmoCoverageText) return null;
   return failure(
-    "amoAmoSupports.AmoCoverageText",
+    "amoCoverageDatas.AmoCoverageText",
     `La couverture AMO n'a pas été sélectionnée${use.place}.`,
     "Couverture AMO requise",
   );

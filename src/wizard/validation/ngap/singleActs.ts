@@ -1,5 +1,6 @@
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
+import { firstCharDown } from "../../../foundation/texts/casing.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -82,6 +83,6 @@ const describe = (act: PrescribedAct): string =>
 
 /** "d'injection…", "de test…". */
 function getNgapDescriptionWithPreposition(designation: string): string {
-  const text = designation.charAt(0).toLowerCase() + designation.slice(1);
+  const text = firstCharDown(designation);
   return /^[aeiouy]/.test(text) ? `d'${text}` : `de ${text}`;
 }

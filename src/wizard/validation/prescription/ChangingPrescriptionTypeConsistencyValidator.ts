@@ -1,14 +1,17 @@
 import { CareLocationTypeHelper } from "../../../codes/prescriptions/CareLocationTypeHelper.js";
 import { type ePrescriptionType, ePrescriptionTypeHelper } from "../../../codes/prescriptions/ePrescriptionType.js";
-import { joinString } from "../../../foundation/lists/joins.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
+import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { engine } from "../../../shared.js";
+import {
+  getInvalidCareLocationTypes,
+  getInvalidTreatmentCares,
+} from "../../workflows/treatments/PrescriptionTypeHelper.js";
 import { questionBox, silentFailure, success, textButton } from "../results.js";
 
 export interface TypeChange {
@@ -26,19 +29,13 @@ export class ChangingPrescriptionTypeConsistencyValidator {
 
   async validateTreatmentCares(change: TypeChange): Promise<InputsValidationResult> {
     const { prescription } = change;
-    const names = engine.PrescriptionTypeHelper.getInvalidTreatmentCares(
-      prescription.getNotDeletedTreatments(),
-      prescription.Type,
-    );
+    const names = getInvalidTreatmentCares(prescription.getNotDeletedTreatments(), prescription.Type);
     return this.askAbout(change, names, names.length > 1 ? ["Les actes", "Actes"] : ["L'acte", "Acte"]);
   }
 
   async validateCareLocationTypes(change: TypeChange): Promise<InputsValidationResult> {
     const { prescription } = change;
-    const places = engine.PrescriptionTypeHelper.getInvalidCareLocationTypes(
-      prescription.getNotDeletedTreatments(),
-      prescription.Type,
-    );
+    const places = getInvalidCareLocationTypes(prescription.getNotDeletedTreatments(), prescription.Type);
     const names = places.map((place) => CareLocationTypeHelper.toText(place));
     return this.askAbout(change, names, names.length > 1 ? ["Les lieux", "Lieux"] : ["Le lieu", "Lieu"]);
   }
@@ -80,7 +77,7 @@ export class ChangingPrescriptionTypeConsistencyValidator {
     const type = ePrescriptionTypeHelper.toText(prescription.Type);
     return this.askForRemovingInvalidTreatments(
       change,
-      `${subject} <strong>${escapeText(joinString(names, ", ", " et "))}</strong> saisi${s} dans <strong>${treatments}</strong> ${verdict} avec le <strong>type de prescription ${type}</strong>.<br/><br/>` +
+      `${subject} <strong>${escapeText(Strings.joinWithLastElementDifferentSeparator(names))}</strong> saisi${s} dans <strong>${treatments}</strong> ${verdict} avec le <strong>type de prescription ${type}</strong>.<br/><br/>` +
         "<strong>En changeant de type</strong> de prescription, <strong>tous les traitements</strong> saisis seront <strong>supprimés</strong>.",
       `${noun} saisi${s} incompatible${s} avec une prescription ${type}`,
     );

@@ -1,22 +1,16 @@
 import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
-import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
-import { defaultHourFormat } from "../../../foundation/objects/Values.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
-import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../shared.js";
+import { hourText } from "../careActs/EnteredCare.js";
 import { InputsValidator } from "../InputsValidator.js";
+import type { PrescribedAct } from "../ngap/prescribedActs.js";
 import { ask, silentFailure, success, textButton, type ValidateCallback } from "../results.js";
-
-interface Act {
-  care: TreatmentCare;
-  treatment: Treatment;
-}
 
 /**
  * Warns of a visit at which the invoicing ratio (full, half...) is forced on some acts and automatic on others:
@@ -63,12 +57,11 @@ export class InvoicingRatioValidator extends InputsValidator {
   }
 
   private warn(
-    { care, treatment }: Act,
+    { care, treatment }: PrescribedAct,
     prescription: Prescription,
     callback: ValidateCallback,
   ): InputsValidationResult {
-    const time = (preposition: string) =>
-      care.Hour ? ` ${preposition} ${formatDate(care.Hour, defaultHourFormat)}` : "";
+    const time = (preposition: string) => hourText(care) && ` ${preposition} ${hourText(care)}`;
     const message =
       `La règle de facturation (entier, demi...) n'a pas été forcée sur tous les actes saisis${time("à")}.` +
       "\n\nSi vous forcez cette règle sur un des actes, il est fortement conseillé de le faire sur tous les actes saisis à la même heure pour éviter une facturation incorrecte.";
@@ -96,17 +89,17 @@ export class InvoicingRatioValidator extends InputsValidator {
   }
 }
 
-const isAutomatic = ({ care }: Act): boolean => care.AutomaticInvoicingRatio === true;
+const isAutomatic = ({ care }: PrescribedAct): boolean => care.AutomaticInvoicingRatio === true;
 
 /** The acts to invoice by time of day. Those without an hour make one visit with the others of their treatment only. */
-function visitsOf(treatments: readonly Treatment[]): Act[][] {
+function visitsOf(treatments: readonly Treatment[]): PrescribedAct[][] {
   const acts = treatments.flatMap((treatment) =>
     treatment
       .getNotDeletedTreatmentCares()
       .filter((care) => care.isToInvoice())
       .map((care) => ({ care, treatment })),
   );
-  const visitOf = ({ care, treatment }: Act) =>
-    care.Hour ? formatDate(care.Hour, defaultHourFormat) : `treatment ${treatments.indexOf(treatment)}`;
+  const visitOf = ({ care, treatment }: PrescribedAct) =>
+    hourText(care) || `treatment ${treatments.indexOf(treatment)}`;
   return groupBy(acts, visitOf).map(({ items }) => items);
 }

@@ -128,6 +128,13 @@ describe("the whole prescription", () => {
     expect(() => ofStep.validatePrescription(prescription, callback)).toThrow("stepValidation");
   });
 
+  test("is held to the rules over all its acts", async () => {
+    const { validate, prescription, addAct, prescribe } = await entered();
+    addAct("TC19", { Designation: "Test rapide" });
+    prescription.Treatments.push(...(await prescribe({ "18:00": ["TC19"] }, { withCps: true })).Treatments);
+    expect(await validate()).toEqual(["Acte TC19 incompatible avec d'autres actes"]);
+  });
+
   test("an error in the rules over all acts ends as a failure that shows it", async () => {
     const { validate, message } = await entered();
     const spy = vi

@@ -2,7 +2,6 @@ import {
   type PrescriptionValidationInputsMode,
   PrescriptionValidationInputsModeHelper,
 } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
-import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { NullReferenceException } from "../../../foundation/exceptions/NullReferenceException.js";
@@ -18,6 +17,7 @@ import type { Treatment } from "../../../records/prescriptions/treatments/Treatm
 import type { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { InputsValidator } from "../InputsValidator.js";
+import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
 import { validateNgapRules } from "../ngap/validateNgapRules.js";
 import { type Check, runSteps, type Step, success, type ValidateCallback } from "../results.js";
 import { checkActsAgainstRisk, describeActsAgainstRisk } from "./checks/actsAgainstRisk.js";
@@ -99,10 +99,8 @@ export class PrescriptionInputsValidator extends InputsValidator {
 
   /** No insurer pays for home-care services (HAD, SSIAD) or outside the nomenclature, so nobody was asked about one. */
   validatePrescriptionPrincipalsElements(prescription: Prescription, callback: ValidateCallback): void {
-    const { isHadSecureType, isHnSecureType } = SecureTypeHelper;
-    if (isHadSecureType(prescription.SecureType) || isHnSecureType(prescription.SecureType)) {
-      this.validatePrescriptionBase(prescription, callback, true);
-    } else this.validatePrescriptionNormal(prescription, callback);
+    if (isOutsideSesamVitale(prescription)) this.validatePrescriptionBase(prescription, callback, true);
+    else this.validatePrescriptionNormal(prescription, callback);
   }
 
   validatePrescriptionBase(prescription: Prescription, callback: ValidateCallback, modeHadSsiad: boolean): void {

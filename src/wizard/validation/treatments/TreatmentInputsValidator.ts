@@ -7,12 +7,11 @@ import type { InputsValidationResult } from "../../../services/popups/InputsVali
 import { InputsValidator } from "../InputsValidator.js";
 import { InvoicingRatioValidator } from "../prescription/InvoicingRatioValidator.js";
 import { IsolatedCareValidator } from "../prescription/IsolatedCareValidator.js";
-import { firstFailure, success, type ValidateCallback } from "../results.js";
+import { firstFailure, runSteps, success, type ValidateCallback } from "../results.js";
 import { validateCareBeginDate, validateCareEndDate } from "./careDates.js";
 import { validateCareDuration } from "./careDuration.js";
 import { validateCovidPositiveSupplement, validateEhpadSupplement } from "./covidSupplements.js";
 import { validateCareBeginHp, validateCareLocation, validatePrescriptionType, validateZone } from "./execution.js";
-import { runSteps } from "./runSteps.js";
 import * as specialActs from "./specialActs.js";
 
 /** Checks a treatment as a whole, before its rhythm and its acts. Its questions only run this check again. */
@@ -32,15 +31,16 @@ export class TreatmentInputsValidator extends InputsValidator {
     callback: ValidateCallback,
   ): void {
     this._initValidate(() => this.validate(treatment, prescription, careBeginHpMustBeSelected, callback));
+    const report: ValidateCallback = (result) => callback(this._keep(result));
     runSteps(
       [
         (next) => next(this.validateEntries(treatment, prescription, careBeginHpMustBeSelected, next)),
         (next) => validateEhpadSupplement(this, treatment, prescription, next),
         (next) => validateCovidPositiveSupplement(this, treatment, prescription, next),
         (next) => next(specialActs.validateBSxRatioRule(this, treatment, prescription, next) ?? success()),
-        (next) => this.validateInvoicingRatio(treatment, prescription, next),
       ],
-      (result) => callback(this._keep(result)),
+      // Not a step: what the caller goes on with at once must still see the choice that is cleared afterwards.
+      (result) => (result.success ? this.validateInvoicingRatio(treatment, prescription, report) : report(result)),
     );
   }
 

@@ -2,7 +2,6 @@ import { CareIntervalType, CareIntervalTypeHelper } from "../../../codes/prescri
 import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
-import { SuccessAsyncIterator } from "../../../foundation/iterators/SuccessAsyncIterator.js";
 import { replace } from "../../../foundation/lists/editing.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { distinct } from "../../../foundation/lists/querying.js";
@@ -14,8 +13,7 @@ import type { Treatment } from "../../../records/prescriptions/treatments/Treatm
 import type { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { failure, success, type ValidateCallback } from "../results.js";
-import type { Problem } from "./Problem.js";
+import { type Finding, failure, runSteps, success, type ValidateCallback } from "../results.js";
 import { getCalendarDates } from "./passages.js";
 
 type Intervals = readonly TreatmentInterval[];
@@ -54,10 +52,10 @@ export class TreatmentIntervalsInputsValidator extends InputsValidator {
     const flagged = treatment.TreatmentIntervals.filter(({ isDeleted }) => isDeleted);
     replace(treatment.TreatmentIntervals, [...orderBy(intervals, ({ PassingDate }) => PassingDate), ...flagged]);
     // The care may begin on any day.
-    new SuccessAsyncIterator().iterate(
-      getCalendarDates(treatment).slice(1),
-      (date, next) => this.refuseHoliday(date, treatment, next),
-      (result) => answer(result ?? success()),
+    const laterDates = getCalendarDates(treatment).slice(1);
+    runSteps(
+      laterDates.map((date) => (next) => this.refuseHoliday(date, treatment, next)),
+      answer,
     );
   }
 
@@ -85,7 +83,7 @@ const unknownHolidays = (date: Date): InputsValidationResult =>
     "Vérification de jour férié impossible",
   );
 
-function validateCareIntervalType(intervals: Intervals, treatment: Treatment): Problem {
+function validateCareIntervalType(intervals: Intervals, treatment: Treatment): Finding {
   if (intervals.length === 0 && !treatment.isRdvCareDurationType()) {
     return failure("", "Le rythme de passage n'a pas été indiqué.", "Rythme de passage non saisi");
   }
@@ -108,7 +106,7 @@ function validateCareIntervalType(intervals: Intervals, treatment: Treatment): P
   );
 }
 
-const validateRhythm = chooseBy<CareIntervalType, Problem, [intervals: Intervals]>("KelmEnums.CareIntervalType", {
+const validateRhythm = chooseBy<CareIntervalType, Finding, [intervals: Intervals]>("KelmEnums.CareIntervalType", {
   [CareIntervalType.None]: () => null,
   [CareIntervalType.AllDays]: () => null,
   [CareIntervalType.IntervalInDays]: validateIntervalInDays,
@@ -116,7 +114,7 @@ const validateRhythm = chooseBy<CareIntervalType, Problem, [intervals: Intervals
   [CareIntervalType.CalendarDates]: validateCalendarDates,
 });
 
-function validateIntervalInDays([interval]: Intervals): Problem {
+function validateIntervalInDays([interval]: Intervals): Finding {
   const gap = interval?.IntervalInDays ?? 0;
   const refuse = (title: string, message: string) => failure("IntervalInDays", message, title);
   if (gap === 0) return refuse("Rythme quotidien non saisi", "L'écart entre 2 passages quotidiens n'a pas été saisi.");
@@ -133,7 +131,7 @@ function validateIntervalInDays([interval]: Intervals): Problem {
   );
 }
 
-function validateWeekDays(intervals: Intervals): Problem {
+function validateWeekDays(intervals: Intervals): Finding {
   const position = intervals.findIndex(({ PassingDayOfWeek }) => PassingDayOfWeek == null) + 1;
   if (position === 0) return null;
   return failure(
@@ -143,7 +141,7 @@ function validateWeekDays(intervals: Intervals): Problem {
   );
 }
 
-function validateCalendarDates(intervals: Intervals): Problem {
+function validateCalendarDates(intervals: Intervals): Finding {
   const position = intervals.findIndex(({ PassingDate }) => Dates.isNullOrEmpty(PassingDate)) + 1;
   if (position === 0) return null;
   return failure(

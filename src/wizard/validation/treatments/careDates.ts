@@ -8,8 +8,7 @@ import { compareDateToDate } from "../../../records/prescriptions/prescription/c
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { failure, firstFailure } from "../results.js";
-import type { Problem } from "./Problem.js";
+import { type Finding, failure, firstFailure } from "../results.js";
 import { getCalendarDates } from "./passages.js";
 
 /** One end of the care period, as messages name it. */
@@ -24,7 +23,7 @@ const end: Bound = { property: "CareEndDate", name: "de fin des soins", rank: "d
 
 const { Greater, Smaller } = ComparerResult;
 
-export function validateCareBeginDate(treatment: Treatment, prescription: Prescription, mustBePast: boolean): Problem {
+export function validateCareBeginDate(treatment: Treatment, prescription: Prescription, mustBePast: boolean): Finding {
   const date = treatment.CareBeginDate;
   if (Dates.isNullOrEmpty(date)) return treatment.isRdvCareDurationType() ? null : missing(begin);
   return firstFailure(
@@ -34,7 +33,7 @@ export function validateCareBeginDate(treatment: Treatment, prescription: Prescr
   );
 }
 
-export function validateCareEndDate(treatment: Treatment, mustBePast: boolean): Problem {
+export function validateCareEndDate(treatment: Treatment, mustBePast: boolean): Finding {
   const date = treatment.CareEndDate;
   if (Dates.isNullOrEmpty(date)) {
     const isCounted = treatment.CareDurationType === CareDurationType.Acts || treatment.isRdvCareDurationType();
@@ -54,7 +53,7 @@ const refuseFuture = ({ property, name }: Bound, date: Date): InputsValidationRe
   compareDateToDate(date, property, name, dateNow(), "du jour", Smaller);
 
 /** A stored treatment has the time of an appointment in its bounds, so only the days compare. */
-function matchCalendar({ property, name, rank }: Bound, date: Date, chosen: Date | undefined): Problem {
+function matchCalendar({ property, name, rank }: Bound, date: Date, chosen: Date | undefined): Finding {
   if (!chosen || equalsDatePart(date, chosen)) return null;
   return failure(
     property,

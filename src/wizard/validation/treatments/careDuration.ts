@@ -7,10 +7,9 @@ import { groupByPassage } from "../../../records/prescriptions/cares/careGroups.
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { hourText } from "../careActs/EnteredCare.js";
-import { failure } from "../results.js";
-import type { Problem } from "./Problem.js";
+import { type Finding, failure } from "../results.js";
 
-export function validateCareDuration(treatment: Treatment, context: TreatmentEditingContext): Problem {
+export function validateCareDuration(treatment: Treatment, context: TreatmentEditingContext): Finding {
   const { CareDurationType: unit, CareDuration: duration } = treatment;
   if ((unit ?? CareDurationType.None) === CareDurationType.None) {
     return failure("CareDurationType", "Le type de durée du traitement n'a pas été saisi.", "Type de durée non saisi");
@@ -21,7 +20,7 @@ export function validateCareDuration(treatment: Treatment, context: TreatmentEdi
   return misfit ? failure("CareDuration", misfit, "Durée incohérente") : null;
 }
 
-const actCount = (count: number): string => `${count} acte${count > 1 ? "s" : ""}`;
+export const counted = (count: number, noun: string): string => `${count} ${noun}${count > 1 ? "s" : ""}`;
 
 /** A duration in acts must end with a whole passage. Increases don't count as acts. */
 function describeMisfit(duration: number, cares: TreatmentCare[], context: TreatmentEditingContext): string | null {
@@ -29,7 +28,7 @@ function describeMisfit(duration: number, cares: TreatmentCare[], context: Treat
   const daily = acts.length;
   if (daily === 0) return null;
   if (duration < daily) {
-    return `La durée indiquée est inférieure au nombre d'actes saisis.\n\nVeuillez indiquer une durée de ${daily} actes ou enlever ${actCount(daily - duration)}.`;
+    return `La durée indiquée est inférieure au nombre d'actes saisis.\n\nVeuillez indiquer une durée de ${daily} actes ou enlever ${counted(daily - duration, "acte")}.`;
   }
   if (duration % daily === 0) return null;
   if (distinct(cares, hourText).length > 1) return describeCutPassage(duration, acts);
@@ -53,7 +52,7 @@ function describeCutPassage(duration: number, acts: readonly TreatmentCare[]): s
     const hour = hourText(first(items));
     const wholeDay = `\nSi vous souhaitez que tous les actes de la journée soient créés, indiquez une durée de ${withLastDay} actes.`;
     return (
-      `La durée indiquée de ${duration} actes ne permet de créer que ${actCount(left)} sur les ${items.length} saisis à ${hour}.\n\n` +
+      `La durée indiquée de ${duration} actes ne permet de créer que ${counted(left, "acte")} sur les ${items.length} saisis à ${hour}.\n\n` +
       `Veuillez indiquer une durée de ${total} actes pour que les ${items.length} actes à ${hour} puissent être créés.` +
       (total < withLastDay ? wholeDay : "")
     );

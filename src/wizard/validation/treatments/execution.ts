@@ -9,9 +9,11 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
-import { engine } from "../../../shared.js";
-import { failure } from "../results.js";
-import type { Problem } from "./Problem.js";
+import {
+  getInvalidTreatmentCares,
+  isCareLocationTypeAllowed,
+} from "../../workflows/treatments/PrescriptionTypeHelper.js";
+import { type Finding, failure } from "../results.js";
 import { passageText } from "./passages.js";
 
 /** An electronic invoice is signed with the holder's card, in a practice situation that may sign. */
@@ -19,7 +21,7 @@ export function validateCareBeginHp(
   { CareBeginHp }: Treatment,
   { SecureType }: Prescription,
   isRequired: boolean,
-): Problem {
+): Finding {
   if (!CareBeginHp && isRequired) {
     return failure("CareBeginHp", "Veuillez sélectionner le PS exécutant les soins.", "PS requis");
   }
@@ -39,7 +41,7 @@ export function validateCareBeginHp(
   );
 }
 
-export function validateZone({ Zone }: Treatment): Problem {
+export function validateZone({ Zone }: Treatment): Finding {
   if (!Zone || (Zone.PriorityLevel ?? 0) !== 0) return null;
   const tour = `la tournée <strong>${escapeText(Zone.Name)}</strong>`;
   return failure(
@@ -55,7 +57,7 @@ export function validateZone({ Zone }: Treatment): Problem {
 const isLinkedToBsi = (care: TreatmentCare): boolean =>
   CareLocationTypeHelper.authorizeIFIMultiPatients(care.AllowanceCode, care.ngapName);
 
-export function validateCareLocation(treatment: Treatment): Problem {
+export function validateCareLocation(treatment: Treatment): Finding {
   const location = treatment.CareLocation ?? CareLocationType.None;
   if (location === CareLocationType.None) {
     return failure("CareLocation", "Le lieu d'exécution des actes n'a pas été saisi.", "Lieu d'exécution non saisi");
@@ -72,9 +74,9 @@ export function validateCareLocation(treatment: Treatment): Problem {
   );
 }
 
-export function validatePrescriptionType(treatment: Treatment, { Type }: Prescription): Problem {
+export function validatePrescriptionType(treatment: Treatment, { Type }: Prescription): Finding {
   const ofType = `avec le type de prescription <strong>${ePrescriptionTypeHelper.toText(Type)}</strong>.`;
-  const acts = engine.PrescriptionTypeHelper.getInvalidTreatmentCares([treatment], Type);
+  const acts = getInvalidTreatmentCares([treatment], Type);
   if (acts.length > 0) {
     return failure(
       "TreatmentCares",
@@ -83,7 +85,7 @@ export function validatePrescriptionType(treatment: Treatment, { Type }: Prescri
       "Saisie des actes incohérente",
     );
   }
-  if (engine.PrescriptionTypeHelper.isCareLocationTypeAllowed(treatment.CareLocation, Type)) return null;
+  if (isCareLocationTypeAllowed(treatment.CareLocation, Type)) return null;
   return failure(
     "CareLocation",
     `Le lieu d'exécution <strong>${CareLocationTypeHelper.toText(treatment.CareLocation)}</strong> est incompatible ${ofType}`,

@@ -15,8 +15,7 @@ import { BasicInformationForDerogation } from "../../../rules/ngap/ranking/Basic
 import { NgapDerogation } from "../../../rules/ngap/ranking/NgapDerogation.js";
 import { globals } from "../../../shared.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { ask, failure, silentFailure, textButton, type ValidateCallback } from "../results.js";
-import type { Problem } from "./Problem.js";
+import { ask, type Finding, failure, silentFailure, textButton, type ValidateCallback } from "../results.js";
 import { getPassages, passageText } from "./passages.js";
 
 const { Ok, Yes, Cancel } = DialogResult;
@@ -25,7 +24,7 @@ const getPackages = (treatment: Treatment): TreatmentCare[] =>
   treatment.getNotDeletedTreatmentCares().filter((care) => AllowanceCode.isBsxCode(care.AllowanceCode));
 
 /** A patient's dependence has one level, so one of the three daily packages. */
-export function validateBSxRule(treatment: Treatment, prescription: Prescription): Problem {
+export function validateBSxRule(treatment: Treatment, prescription: Prescription): Finding {
   // The treatment may be the edited copy of one that the prescription still holds.
   const isFormerVersion = ({ Id }: Treatment) => !Guid.isNullOrEmpty(Id) && Id === treatment.Id;
   const others = prescription.getNotDeletedTreatments().filter((other) => !isFormerVersion(other));
@@ -43,7 +42,7 @@ export function validateBSxRatioRule(
   treatment: Treatment,
   prescription: Prescription,
   callback: ValidateCallback,
-): Problem {
+): Finding {
   if (prescription.BsxRatioForcing || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return null;
   const packages = getPackages(treatment);
   const isAutomatic = (care: TreatmentCare) =>
@@ -72,7 +71,7 @@ export function validatePansementsLourdsAnalgesieAssociation(
   treatment: Treatment,
   prescription: Prescription,
   callback: ValidateCallback,
-): Problem {
+): Finding {
   // The check of the acts reports a missing hour, and the passages are known after that.
   const arePassagesKnown =
     treatment.isRdvCareDurationType() || treatment.getNotDeletedTreatmentCares().every(passageText);
@@ -99,7 +98,7 @@ const describeBadPair = (cares: readonly TreatmentCare[]): string | null =>
     cares.flatMap(({ ngap, AllowanceCode: code }) => (ngap ? [new BasicInformationForDerogation(ngap, code)] : [])),
   );
 
-export function validateIpaRules(treatment: Treatment, prescription: Prescription): Problem {
+export function validateIpaRules(treatment: Treatment, prescription: Prescription): Finding {
   const countIpaActs = (cares: TreatmentCare[]) =>
     cares.filter((care) => AllowanceCode.isPaiCode(care.AllowanceCode)).length;
   if (!prescription.isIPA() || getPassages(treatment).every((cares) => countIpaActs(cares) <= 1)) return null;

@@ -1,3 +1,4 @@
+import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
 import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
 import { firstRealDate } from "../../../records/prescriptions/firstRealDate.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
@@ -9,6 +10,10 @@ export * from "./helpTips.js";
 
 /** During the certification tests every speciality enters treatments as nurses do. */
 export const isCndaTestsTreatmentEditingMode = (): boolean => eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+
+/** Physiotherapists and their like count sessions, and plan them apart from the acts. */
+export const isEnteredInSessions = (): boolean =>
+  eSpecialityCodeHelper.isLikeKine() && !isCndaTestsTreatmentEditingMode();
 
 /** The date at which the NGAP rules of a treatment's acts are read. */
 export const getApplicationDate = (treatment?: Treatment | null): Date => firstRealDate(treatment?.CareBeginDate);

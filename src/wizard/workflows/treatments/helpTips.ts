@@ -2,7 +2,6 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { HtmlElement } from "../../../platform/elements.js";
 import { Tooltip } from "../../../services/widgets/menus/Tooltip.js";
 import { globals } from "../../../shared.js";
-import { ReachableTooltip } from "./ReachableTooltip.js";
 
 const repartitionHelp = [
   "La facturation des actes BSA, BSB et BSC dans le cadre du Bilan de Soins Infirmiers est limitée à un acte par jour et par patient.",
@@ -23,5 +22,5 @@ export function setRepartitionTooltipText(element: HtmlElement | null): void {
 export function setInvoicingRatioTooltipText(element: HtmlElement | null): void {
   const address = Strings.htmlEncode(globals.KelmConfig.appProcedureInvoicingRules);
   const content = `Pour plus d’informations concernant les règles de facture <a href="${address}" target="_blank" rel="noopener">consultez la procédure. </a>`;
-  if (element) new ReachableTooltip(element, { content });
+  if (element) new Tooltip(element, { content, isReachable: true });
 }

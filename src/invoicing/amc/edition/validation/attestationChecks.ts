@@ -8,7 +8,7 @@ import { InvalidEnumException } from "../../../../foundation/exceptions/InvalidE
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import { singleManagementConventionType } from "../../../../records/amc/normedFiles/AmcHelper.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
-import type { InputProblem } from "../../../../records/settings/InputProblem.js";
+import type { InputProblem } from "../../../../records/core/InputProblem.js";
 import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
 import { attestationTitles } from "./attestationTitles.js";
 

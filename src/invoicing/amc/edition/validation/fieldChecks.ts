@@ -7,7 +7,7 @@ import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import { formatSecondaryEndPoint, validateSecondaryEndPoint } from "../../../../records/amc/normedFiles/AmcHelper.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
-import type { InputProblem } from "../../../../records/settings/InputProblem.js";
+import type { InputProblem } from "../../../../records/core/InputProblem.js";
 import { getMode, isPeriodValid } from "../../../../services/widgets/PeriodPickerModeHelper.js";
 
 /** Also gives the secondary criterion its stored form. An attestation only shows one of separate management. */

@@ -1,5 +1,5 @@
 import { SuccessAsyncIterator } from "../../../../foundation/iterators/SuccessAsyncIterator.js";
-import type { InputProblem } from "../../../../records/settings/InputProblem.js";
+import type { InputProblem } from "../../../../records/core/InputProblem.js";
 import { ModelInputsValidationResult } from "../../../../services/popups/ModelInputsValidationResult.js";
 import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
 

@@ -1,6 +1,5 @@
 import { AmcDataType, AmcDataTypeHelper } from "../../../../codes/amc/AmcDataType.js";
-import { engine } from "../../../../shared.js";
-import type { BeneficiaryAmoServiceInfos } from "../../../amo/BeneficiaryAmoServiceInfos.js";
+import { BeneficiaryAmoServiceInfos } from "../../../amo/BeneficiaryAmoServiceInfos.js";
 import { MutualSupportedGuaranties } from "../../rights/MutualSupportedGuaranties.js";
 import type { AmcSupportBase } from "../AmcSupportBase.js";
 
@@ -26,7 +25,7 @@ export function getBeneficiaryAmoServiceInfos(this: AmcSupportBase): Beneficiary
   this.checkIfAmoSupportSetted();
   const amoSupport = this.getAmoSupport();
   if (amoSupport?.isBeneficiaryAmoService()) return amoSupport.toBeneficiaryAmoServiceInfos();
-  return this.getVitaleBeneficiaryAmoServiceInfos() ?? new engine.BeneficiaryAmoServiceInfos();
+  return this.getVitaleBeneficiaryAmoServiceInfos() ?? new BeneficiaryAmoServiceInfos();
 }
 
 /** A card always states a mutual's guaranties; an attestation that lists none restricts nothing. */

@@ -2,7 +2,6 @@ import { AmcManagementType } from "../../../../codes/amc/AmcManagementType.js";
 import { CmuOrAmeType, CmuOrAmeTypeHelper } from "../../../../codes/amc/CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "../../../../codes/amc/eAcsTpiFlowType.js";
 import { Mutnum } from "../../../../codes/amc/Mutnum.js";
-import * as Guid from "../../../../foundation/identifiers/Guid.js";
 import type { Constructor } from "../../../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../../../foundation/model/Prototype.js";
 import { memberwiseClone } from "../../../../foundation/objects/copying.js";
@@ -23,7 +22,7 @@ export function memberwiseCloneTo<T extends MedicalObject>(this: AmcSupportBase,
 export function toAttestationAmcSupport(this: AmcSupportBase): PrescriptionAmcSupport {
   const copy = this.memberwiseCloneTo(engine.PrescriptionAmcSupport);
   copy.setAmoSupport(this.getAmoSupport());
-  identifyAsNew(copy, Guid.newGuid());
+  identifyAsNew(copy);
   nameSchemeOfNumber(copy);
   copy.applyAmcSupportFormula(this);
   return copy;

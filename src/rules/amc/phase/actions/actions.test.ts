@@ -272,6 +272,15 @@ describe("correcting the complementary", () => {
     expect([results, invoice.TotalAmc]).toEqual([[true], 6.14]);
   });
 
+  it("takes the invoice out of the run when the user then chooses not to invoice its acts now", async () => {
+    const { p, invoice } = pricedByEngine({ SecureType: SecureType.Paper });
+    const runs = holdAmoPhases();
+    const results = correct(p, invoice, singleSupport({ AmcCode: "", CmuOrAmeType: CmuOrAmeType.AmeB }));
+    first(runs).end(CdcSvRuleApplyResult.Success, []);
+    await settled();
+    expect([results, p.context.getInvoices().length]).toEqual([[true], 0]);
+  });
+
   it("keeps the invoice from being validated after its AMO phase failed, and loses no act", async () => {
     const { p, invoice } = pricedByEngine({ SecureType: SecureType.Paper });
     const runs = holdAmoPhases();

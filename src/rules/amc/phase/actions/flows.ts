@@ -1,4 +1,5 @@
 import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
+import { expectRerun } from "../../../../invoicing/processing/AmoPhaseRerun.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../../../shared.js";
 import { ForcingIndicatorManager } from "../../forcing/ForcingIndicatorManager.js";
@@ -47,7 +48,10 @@ export function switchAmcThirdPaying(correction: Correction): void {
 
 export function correctSupport(correction: Correction): void {
   const { manager, invoice, done, resume } = correction;
-  const onApplied = resume((success: boolean, parts: Invoice[]) => settleNewSupport(correction, success, parts));
+  const joinRun = expectRerun(manager.invoiceContext, [invoice]);
+  const onApplied = resume((success: boolean, parts: Invoice[]) =>
+    settleNewSupport(correction, success, joinRun(parts)),
+  );
   const wizard = engine.Factory.build().getPrescriptionEditingWizard();
   wizard.startEditAmcSupport(
     invoice,
@@ -62,10 +66,8 @@ export function correctSupport(correction: Correction): void {
  * The only action that lets the phase apply the support's own convention and formula. Where the AMO phase has just
  * failed it isn't forced on the user again: the invoices stay flagged, and can't be validated until it succeeds.
  */
-function settleNewSupport(correction: Correction, isAmoPartSettled: boolean, parts: readonly Invoice[]): void {
-  const { manager, invoice, done } = correction;
-  const isSplit = parts.some((part) => part !== invoice);
-  const invoices = isSplit ? manager.invoiceContext.replaceInvoices([invoice], parts) : parts;
+function settleNewSupport(correction: Correction, isAmoPartSettled: boolean, invoices: readonly Invoice[]): void {
+  const { manager, done } = correction;
   recheckLetters(correction, invoices, () => {
     if (isAmoPartSettled) manager.applyPhaseAmc(invoices, true, false, () => done(true));
     else done(true);

@@ -1,8 +1,8 @@
 import { AmcFlowType } from "../../../../codes/amc/AmcFlowType.js";
 import { RiskType } from "../../../../codes/amo/RiskType.js";
+import { isSameId } from "../../../../foundation/identifiers/isSameId.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
-import { isSameId } from "../../isSameId.js";
 
 type Support = AmcSupportBase | null;
 

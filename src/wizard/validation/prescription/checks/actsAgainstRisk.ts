@@ -1,5 +1,4 @@
 import { RiskType, RiskTypeHelper } from "../../../../codes/amo/RiskType.js";
-import { joinString } from "../../../../foundation/lists/joins.js";
 import { orderBy } from "../../../../foundation/lists/ordering.js";
 import { distinct } from "../../../../foundation/lists/querying.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
@@ -8,6 +7,7 @@ import { MessageBoxDefaultButton } from "../../../../foundation/messages/Message
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
+import * as Strings from "../../../../foundation/texts/Strings.js";
 import { getAllowanceDiverse } from "../../../../records/acts/lookups/rows.js";
 import type { TreatmentCare } from "../../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
@@ -71,7 +71,7 @@ export function describeActsAgainstRisk(
   const [theActs, theseActs] = names.length > 1 ? ["les actes", "ces actes"] : ["l'acte", "cet acte"];
   const label = RiskTypeHelper.toText(risk);
   return new MessageBoxInfo(
-    `La prise en charge <strong>${label}</strong> n'est pas compatible avec ${theActs} <strong>${escapeText(joinString(names, ", ", " et "))}</strong>.` +
+    `La prise en charge <strong>${label}</strong> n'est pas compatible avec ${theActs} <strong>${escapeText(Strings.joinWithLastElementDifferentSeparator(names))}</strong>.` +
       `\n\nIndiquez une <strong>autre prise en charge</strong> ou saisissez ${theseActs} dans une <strong>autre prescription</strong>.`,
     `Prise en charge ${label} incompatible`,
   );

@@ -1,5 +1,6 @@
 import type { PrescriptionValidationInputsMode } from "../../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { ComparerResult } from "../../../../codes/runtime/ComparerResult.js";
+import { isHnSecureType } from "../../../../codes/secureTypes/secureTypeRequirements.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import * as Guid from "../../../../foundation/identifiers/Guid.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
@@ -58,9 +59,12 @@ function checkKind({ Type, IsolatedCare }: Prescription, mustTellIfIsolated: boo
   return failure("IsolatedCare", message, "Actes isolés ou en série ?");
 }
 
+/** Care outside the nomenclature has no header screen, and is invoiced without a date or a prescriber. */
+const isPrescribed = (type: Prescription["SecureType"]): boolean => !isHnSecureType(type);
+
 /** A prescription may be saved ahead of its date, but not invoiced. */
 function checkDate(prescription: Prescription, isInvoicing: boolean): Finding {
-  if (isInvoicing && Dates.isNullOrEmpty(prescription.PrescriptionDate)) {
+  if (isInvoicing && isPrescribed(prescription.SecureType) && Dates.isNullOrEmpty(prescription.PrescriptionDate)) {
     return failure("PrescriptionDate", "La date de prescription doit être indiquée.", "Date de prescription requise");
   }
   const birthday = prescription.Patient?.getBirthdayDate();
@@ -73,7 +77,7 @@ function checkDate(prescription: Prescription, isInvoicing: boolean): Finding {
 
 function checkPrescriber(validator: InputsValidator, { Prescriber, PrescriberId, SecureType }: Prescription): Finding {
   const isInvoicing = validator._isAtLeastForInvoicing();
-  if (isInvoicing && !Prescriber)
+  if (isInvoicing && isPrescribed(SecureType) && !Prescriber)
     return failure("Prescriber", "Le prescripteur doit être indiqué.", "Prescripteur requis");
   if (!Guid.isNullOrEmpty(PrescriberId) && !Guid.isValidGuid(PrescriberId)) {
     return failure("Prescriber", "Le prescripteur doit être connu.", "Prescripteur requis");

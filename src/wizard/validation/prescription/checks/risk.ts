@@ -8,6 +8,7 @@ import type { InputsValidationResult } from "../../../../services/popups/InputsV
 import { checkRiskDate } from "../../coverage/checkRiskDate.js";
 import { TreatmentWorkAccidentInputsValidator } from "../../coverage/TreatmentWorkAccidentInputsValidator.js";
 import type { InputsValidator } from "../../InputsValidator.js";
+import { isOutsideSesamVitale } from "../../isOutsideSesamVitale.js";
 import { type Finding, failure, firstFailure, success } from "../../results.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 import { checkBasicAme } from "./insurance.js";
@@ -47,7 +48,7 @@ function checkExemption(validator: PrescriptionInputsValidator, prescription: Pr
 
 export function checkRiskType(validator: InputsValidator, prescription: Prescription): InputsValidationResult {
   const { RiskType: risk } = prescription;
-  if (SecureTypeHelper.isHadSecureType(prescription.SecureType)) return success();
+  if (isOutsideSesamVitale(prescription)) return success();
   if ((risk ?? RiskType.None) === RiskType.None && validator._isAtLeastForInvoicing()) {
     const message = "Le type de risque (Maladie, AT, Maternité...) doit être indiquée dans la prescription";
     return withNote(validator, prescription, failure("RiskType", message, "Type de risque requis"));

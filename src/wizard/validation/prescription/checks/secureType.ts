@@ -12,8 +12,9 @@ import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.j
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import { AmoSupport } from "../../../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
+import { NgapEditionViewModel } from "../../../../services/edition/NgapEditionViewModel.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
-import { engine, globals } from "../../../../shared.js";
+import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
 import {
   ask,
@@ -112,7 +113,7 @@ function askToDeleteNomenclatureActs(
 
 function refuseHomeCareActs(prescription: Prescription): Finding {
   if (SecureTypeHelper.isHadSecureType(prescription.SecureType)) return null;
-  const homeCareArticles = engine.NgapEditionViewModel.notWithApArticleId;
+  const homeCareArticles = NgapEditionViewModel.notWithApArticleId;
   const cares = prescription.getNotDeletedTreatmentCares();
   if (!cares.some(({ ngap }) => homeCareArticles.includes(ngap?.NgapArticleId?.toUpperCase() ?? ""))) return null;
   return failure(

@@ -14,7 +14,8 @@ import { notDeleted } from "../../../../records/prescriptions/deletion.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentIntervalConfig } from "../../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
-import { engine, globals } from "../../../../shared.js";
+import { globals } from "../../../../shared.js";
+import { isEnteredInSessions } from "../../../workflows/treatments/TreatmentHelper.js";
 import {
   type Finding,
   failure,
@@ -62,8 +63,7 @@ function checkPlanning(validator: PrescriptionInputsValidator, { treatment, conf
     const message = "<strong>Planifiez</strong> au moins <strong>une séance</strong> avant de valider.";
     return failure("", message, "Aucune séance planifiée");
   }
-  const plansByConfig = eSpecialityCodeHelper.isLikeKine() && !engine.TreatmentHelper.isCndaTestsTreatmentEditingMode();
-  return plansByConfig ? checkKinePlanning(treatment, config) : null;
+  return isEnteredInSessions() ? checkKinePlanning(treatment, config) : null;
 }
 
 const saturday = 6;

@@ -11,6 +11,7 @@ import type { Treatment } from "../../../../records/prescriptions/treatments/Tre
 import { globals } from "../../../../shared.js";
 import { TreatmentCareInputsValidator } from "../../careActs/TreatmentCareInputsValidator.js";
 import { type Finding, failure, runSteps, type Step, success, type ValidateCallback } from "../../results.js";
+import { counted } from "../../treatments/careDuration.js";
 import { TreatmentInputsValidator } from "../../treatments/TreatmentInputsValidator.js";
 import { TreatmentIntervalsInputsValidator } from "../../treatments/TreatmentIntervalsInputsValidator.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
@@ -169,17 +170,15 @@ function checkCalendarAgainstDuration(treatment: Treatment, context: TreatmentEd
   if (days < needed) {
     return failure(
       "CareDuration",
-      `Le nombre de dates (${dates.length}) de passage sélectionnées n'est pas suffisant pour exécuter les ${duration} actes à raison de ${count(cares.length, "acte")} par jour.` +
-        `\n\nVeuillez sélectionner ${needed} dates de passage ou indiquer une durée de ${count(fitting, "acte")}.`,
+      `Le nombre de dates (${dates.length}) de passage sélectionnées n'est pas suffisant pour exécuter les ${duration} actes à raison de ${counted(cares.length, "acte")} par jour.` +
+        `\n\nVeuillez sélectionner ${needed} dates de passage ou indiquer une durée de ${counted(fitting, "acte")}.`,
       "Nombre de dates de passage incohérent",
     );
   }
   return failure(
     "CareDuration",
     `Le nombre d'actes (${duration}) à exécuter est insuffisant pour honorer les ${dates.length} dates de passage sélectionnées.` +
-      `\n\nVeuillez indiquer une durée de ${fitting} actes ou ne sélectionner que ${count(needed, "date")} de passage.`,
+      `\n\nVeuillez indiquer une durée de ${fitting} actes ou ne sélectionner que ${counted(needed, "date")} de passage.`,
     "Durée incohérente",
   );
 }
-
-const count = (n: number, noun: string): string => `${n} ${noun}${n > 1 ? "s" : ""}`;

@@ -1,10 +1,10 @@
-import { guarded } from "../../invoicing/processing/guarded.js";
+import { guarded } from "./guarded.js";
 
 /**
- * Runs one stage of the end of a run. What the stage throws is shown, and `onError` follows. `then` runs outside
+ * Runs one stage of a longer flow. What the stage throws is shown, and `onError` follows. `then` runs outside
  * that guard, so that the error of a later stage isn't taken for this one's.
  */
-export function attempt<Results extends unknown[]>(
+export function guardedStage<Results extends unknown[]>(
   stage: (done: (...results: Results) => void) => void,
   then: (...results: Results) => void,
   onError: () => void,
