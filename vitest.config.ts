@@ -20,7 +20,7 @@ export default defineConfig({
       {
         test: {
           name: "browser",
-          include: ["test/browser/**/*.test.ts"],
+          include: ["test/browser/**/*.test.ts", "test/roads/**/*.test.ts"],
           env: { TZ: "Europe/Paris" },
           globalSetup: ["test/browser/unpackBrowser.ts"],
           testTimeout: 60_000,

@@ -1,6 +1,7 @@
 interface Files {
   "foundation/messages/ButtonInfo": typeof import("../../src/foundation/messages/ButtonInfo.js");
   "foundation/model/Observable": typeof import("../../src/foundation/model/Observable.js");
+  "foundation/model/Prototype": typeof import("../../src/foundation/model/Prototype.js");
   "services/widgets/UI": typeof import("../../src/services/widgets/UI.js");
   "records/core/SavableMedicalObject": typeof import("../../src/records/core/SavableMedicalObject.js");
   "records/groups/core/FSVGroup": typeof import("../../src/records/groups/core/FSVGroup.js");

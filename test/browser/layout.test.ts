@@ -133,7 +133,8 @@ test("a card opens the popups of its own news, in place of the overlay", async (
 
 test("the header nests its menus, shows a closed fiscal year, and hides a trace behind a shortcut", async () => {
   const { page } = host;
-  await openLayout({ fiscalYear: { fiscalYearId: "y", closingDate: new Date(2022, 0, 1) } });
+  const accountancy = { accountancyId: "a", accountancyType: 0, taxReturnReportType: 1 };
+  await openLayout({ fiscalYear: { ...accountancy, fiscalYearId: "y", closingDate: new Date(2022, 0, 1) } });
   expect(await page.textContent("ul.big-menu > li.submenu:not(.big-menu) > .disabled")).toBe("Saisie");
   await page.click("text=Déclôture de l'exercice");
   expect(await page.evaluate(() => seen)).toEqual(["reopen"]);

@@ -70,15 +70,37 @@ test("a consulted page is read-only, but for what it exempts", async () => {
   await page.evaluate(() => {
     const { engine } = daxoModules.importFile("shared");
     document.body.innerHTML = `<div id="pageContent"><form><input id="name"><input id="filter" class="notReadOnly">
-      <a class="readonlyable" data-bind="click: remove">Supprimer</a></form></div>`;
+      <a class="readonlyable" data-bind="click: remove">Supprimer</a>
+      <div data-role="kelm-collapsible"><input type="checkbox" id="all" class="notReadOnly"></div></form></div>`;
     const controller = new engine.ReadOnlyablePopupPageController(false, false);
     const model = { editMode: engine.eEditableListAction.Consult, remove: () => seen.push("removed") };
     controller._model = model;
     controller.initController();
   });
-  await page.click("a", { force: true });
+  for (const target of ["a.readonlyable", "#all"]) await page.click(target, { force: true });
   expect([await page.isDisabled("#name"), await page.isDisabled("#filter")]).toEqual([true, false]);
-  expect(await page.evaluate(() => seen)).toEqual([]);
+  expect([await page.evaluate(() => seen), await page.isChecked("#all")]).toEqual([[], true]);
+});
+
+test("a list that stands in for an input is checked, disabled and restored in its place", async () => {
+  const states = await host.page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    document.body.innerHTML = '<div id="pageContent"><form><input required data-required-msg="Compte"></form></div>';
+    const [input] = document.body.querySelectorAll("input");
+    const list = new engine.DropDownList(input as HtmlElement, [
+      { value: null, text: "Aucun" },
+      { value: 512, text: "Banque" },
+    ]);
+    const controller = new engine.PopupPageController(false, false);
+    controller.setStandardWidgetValidator(true);
+    const message = document.body.querySelector("select:focus + .invalid-msg")?.textContent?.trim();
+    list.value = 512;
+    controller._disableField(list.element);
+    const disabled = [list.field.disabled, list.value];
+    controller._enableField(list.element);
+    return [message, disabled, [list.field.disabled, list.value]];
+  });
+  expect(states).toEqual(["Compte", [true, null], [false, 512]]);
 });
 
 test("a secured question reads its radio buttons", async () => {

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import type { WidgetElement } from "../../src/services/widgets/UI.js";
+import type { HtmlElement } from "../../src/platform/elements.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
 
 declare const daxoModules: SourceFiles;
 declare const document: {
   body: { innerHTML: string };
-  querySelector(selector: string): WidgetElement & { value: string };
+  querySelector(selector: string): HtmlElement;
 };
 
 const host = useHostPage();

@@ -212,6 +212,24 @@ test("acts outside the nomenclature have a fee and a designation", async () => {
   expect(await textsOf("#gridActes td:visible")).toEqual(["1", "", "HN", "HN", "", "<HN>"]);
 });
 
+test("the refusal of a missing fee opens its cell", async () => {
+  await openTreatment(nurse, ["HN", "HN"], true);
+  await enter(0, "Montant", "12");
+  await host.page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    const { treatment, prescription, context } = model;
+    const care = Object.assign(treatment.TreatmentCares[1] ?? new engine.ManyTreatmentCare(), { Hour: new Date() });
+    Object.assign(care.getCareInfo(treatment.getCareInfoRefDate()), { Coefficient: 1 });
+    const { forSaving } = engine.PrescriptionValidationInputsMode;
+    const validator = new engine.TreatmentCareInputsValidator(forSaving, context.treatmentEditingContext);
+    validator.validate(care, treatment, prescription, null, ({ invalidMsgBoxInfo }) =>
+      invalidMsgBoxInfo?.dialogResultCallback?.(engine.DialogResult.Ok),
+    );
+  });
+  expect(await (await cell(1, "Montant")).locator("input").count()).toBe(1);
+  expect(host.errors).toEqual([]);
+});
+
 test("a proposed hour is taken by a click, and a failed request ends the loading", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

@@ -1,0 +1,27 @@
+import { spawnSync } from "node:child_process";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+
+const play = (...script: string[]) =>
+  spawnSync(process.execPath, ["--import", "tsx", "tools/play.ts", ...script], { encoding: "utf8" });
+
+test("the example prints the steps and the amounts that the README shows", () => {
+  const shown = readFileSync("README.md", "utf8").split("```text\n")[1]?.split("```")[0] ?? "";
+  const [start, end] = shown.split("...\n");
+  const { status, stdout, stderr } = play();
+  expect(status, stderr).toBe(0);
+  expect(stdout.slice(0, start?.length)).toBe(start);
+  expect(stdout.slice(-(end?.length ?? 0))).toBe(end);
+});
+
+test.each([
+  ["saves nothing", "globalThis.playScenario = async () => [];", "No invoice was saved."],
+  ["names an unknown act", readFileSync("examples/ordinaryWeek.js", "utf8").replace('"IM"', '"XYZ"'), "pour XYZ"],
+])("a scenario that %s ends with an error", (_, script, reason) => {
+  const folder = mkdtempSync(join(tmpdir(), "scenario-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  writeFileSync(join(folder, "scenario.js"), script);
+  expect(play(join(folder, "scenario.js"))).toMatchObject({ status: 1, stderr: expect.stringContaining(reason) });
+});

@@ -1,0 +1,161 @@
+import { randomUUID } from "node:crypto";
+import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
+import type { Invoice } from "../../src/records/invoices/invoice/Invoice.js";
+import type { Json } from "./json.js";
+import { loadSimulation, type Simulation } from "./simulation.js";
+
+/** An insurer that has signed two conventions, both priced by the STS. */
+export const insurerCode = "0022222222";
+
+export const prescriber = {
+  Id: "0f0e5c52-6d0a-4c57-9d53-2d1f4a8b7c01",
+  TimeStampDatas: "v1",
+  LastName: "Fontaine",
+  FirstName: "henri",
+  InvoicingNumber: "341100030",
+  PracticeMode: 0,
+  SpecialityCode: 1,
+};
+
+/** What the server sends beside the stored members. */
+const invoiceAnswers = ["amoRightsForcing", "amcRightsForcing", "useVitaleCoverage", "ignoreADRiDatas"] as const;
+const lineAnswers = ["aldRelated", "aldForcing", "automaticRatio", "coefficientForcing", "allowanceForcing"] as const;
+
+const pick = <T>(record: T, names: readonly (keyof T)[]) =>
+  Object.fromEntries(names.map((name) => [name, record[name]]));
+
+/** The practice's server. It stores what it is sent and refuses nothing, so that a fault of the engine shows in it. */
+export class PracticeServer {
+  readonly patients = new Map<string, Json>();
+  readonly prescriptions = new Map<string, Json>();
+  /** Each save once: one that is sent again unchanged is the same save. */
+  readonly invoices: Json[] = [];
+  /** The prescriptions that were deleted or replaced although they had saved invoices. */
+  readonly orphaning: string[] = [];
+  private readonly saves = new Set<string>();
+  private readonly prescriptionOfLine = new Map<string, string>();
+  private readonly funds = new Map<string, Json>();
+  private lastNumber = 40;
+  private version = 0;
+
+  private constructor(private readonly simulation: Simulation) {}
+
+  static async open(): Promise<PracticeServer> {
+    return new PracticeServer(await loadSimulation());
+  }
+
+  private readonly actions: Record<string, (params: Json) => object | Promise<object>> = {
+    "Amo/GetOrCreateItems": ({ _amoCodes }) => ({ Item: _amoCodes.map((code: string) => this.fund(code)) }),
+    "Invoice/GetAmcNormedTablesManager": () => ({ Data: this.conventions() }),
+    "Invoice/SavePrescription": ({ _prescriptionSavingInfo }) => this.savePrescription(_prescriptionSavingInfo),
+    "Invoice/ReplacePrescription": ({ _prescriptionSavingInfo: info }) => {
+      this.delete(info.OriginalPrescriptionId);
+      return this.savePrescription(info);
+    },
+    "Prescription/DeleteItem": ({ id }) => this.delete(id),
+    "Invoice/GetInvoicesContext": (params) =>
+      this.buildInvoices(params._invoicingPrescriptionSummaryInfo.PrescriptionIds),
+    "Invoice/LockNextInvoiceCount": ({ _count }) => {
+      this.lastNumber += _count;
+      return { Data: this.lastNumber - _count + 1 };
+    },
+    "Invoice/SaveInvoices": ({ _invoices }) => this.saveInvoices(_invoices),
+    "Invoice/AssertInvoicesExistence": ({ _invoiceNumbers }) => {
+      const exists = (number: number) => this.invoices.some(({ InvoiceNumber }) => InvoiceNumber === number);
+      return _invoiceNumbers.every(exists) ? {} : { Status: ResultStatus.Error, Error: "Facture introuvable." };
+    },
+  };
+
+  /** The text of the reply. The simulation gives the reference data. */
+  async answer({ url, params }: Json): Promise<string> {
+    const action = this.actions[url];
+    return action ? JSON.stringify(await action(params)) : this.simulation.answer(url, params);
+  }
+
+  /** An act of the nomenclature, which a host has in its own tables. */
+  ngap(name: string): Json {
+    return this.simulation.ngaps.find(({ NgapName }) => NgapName === name);
+  }
+
+  /** The host saves its patients itself. */
+  savePatient(patient: Json): Json {
+    const stored = this.stamp(this.simulation.identify(patient, "Patient"));
+    this.patients.set(stored.Id, stored);
+    return stored;
+  }
+
+  /** With all that the host must bring along to have it edited. */
+  getPrescription(id: string): Json {
+    const prescription = structuredClone(this.prescriptions.get(id));
+    prescription.Patient = this.patients.get(prescription.PatientId);
+    prescription.Prescriber = prescriber;
+    for (const treatment of prescription.Treatments) {
+      treatment.CareBeginHp = this.simulation.nurses.find(({ Id }) => Id === treatment.CareBeginHpId);
+      for (const care of treatment.TreatmentCares)
+        care.ngap = this.simulation.ngaps.find(({ Id }) => Id === care.NgapId);
+    }
+    return prescription;
+  }
+
+  private savePrescription({ PrescriptionToSave }: Json): object {
+    const stored = this.stamp(this.simulation.identify(PrescriptionToSave, "Prescription"));
+    this.prescriptions.set(stored.Id, stored);
+    const Prescriptions = [{ ...stored, createdPrescription: true }];
+    return { Item: { InvoicableRdvPeriodInfo: { PrescriptionIds: [stored.Id], Prescriptions } } };
+  }
+
+  private delete(id: string): object {
+    const lines = this.invoices.flatMap(({ InvoiceItems }) => InvoiceItems);
+    if (lines.some(({ Id }) => this.prescriptionOfLine.get(Id) === id)) this.orphaning.push(id);
+    this.prescriptions.delete(id);
+    return {};
+  }
+
+  private async buildInvoices([id]: [string]): Promise<object> {
+    const { toPlain } = this.simulation;
+    const { invoices, billingContext, ...records } = await this.simulation.invoice(this.getPrescription(id));
+    for (const line of invoices.flatMap(({ InvoiceItems }) => InvoiceItems))
+      this.prescriptionOfLine.set(`${line.Id}`, id);
+    const toSent = (invoice: Invoice) => ({
+      ...toPlain(invoice),
+      ...pick(invoice, invoiceAnswers),
+      InvoiceItems: invoice.InvoiceItems.map((line) => ({ ...toPlain(line), ...pick(line, lineAnswers) })),
+    });
+    const tables = { ...this.simulation.billingTables, amoes: toPlain(billingContext.amoes) };
+    return { Context: { ...toPlain(records), invoices: invoices.map(toSent), billingContext: tables } };
+  }
+
+  private saveInvoices(invoices: Json[]): object {
+    const text = JSON.stringify(invoices);
+    if (!this.saves.has(text)) this.invoices.push(...invoices);
+    this.saves.add(text);
+    return { Item: invoices.map((invoice) => ({ ...invoice, TimeStampDatas: "v1" })) };
+  }
+
+  private fund(code: string): object {
+    const [RegimeCode, CaisseCode, CentreCode] = [code.slice(0, 2), code.slice(2, 5), code.slice(5)];
+    const known = this.funds.get(code);
+    const fund = known ?? this.stamp({ Id: randomUUID(), Name: "CPAM DE PARIS", RegimeCode, CaisseCode, CentreCode });
+    this.funds.set(code, fund);
+    return fund;
+  }
+
+  private conventions(): object {
+    const tables = this.simulation.normedTables;
+    const signed = tables.conventions.find(({ SignatoryCode }) => SignatoryCode === insurerCode);
+    const priced = { ...signed, StsDeactivated: false, StsSwitchCode: "M" };
+    return {
+      ...tables,
+      conventions: ["OC", "MU"].map((ConventionType) => ({ ...priced, Id: randomUUID(), ConventionType })),
+    };
+  }
+
+  /** Each record gets a new version and the fund that it names; those that are flagged as deleted go. */
+  private stamp(value: Json): Json {
+    if (Array.isArray(value)) return value.filter((item) => !item?.isDeleted).map((item) => this.stamp(item));
+    if (typeof value !== "object" || !value) return value;
+    const members = Object.entries(value).map(([name, member]) => [name, this.stamp(member)]);
+    const Amo = [...this.funds.values()].find(({ Id }) => Id === value.AmoId);
+    return { ...Object.fromEntries(members), Amo, ...(value.Id && { TimeStampDatas: `v${++this.version}` }) };
+  }
+}
