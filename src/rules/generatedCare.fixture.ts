@@ -4,7 +4,7 @@ import { FixedIncreaseCode } from "../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../codes/acts/QualifierCode.js";
 import { CmuOrAmeType } from "../codes/amc/CmuOrAmeType.js";
 import { AmoCoverageText } from "../codes/amo/AmoCoverageText.js";
-import { ePatientPeriodType } from "../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../codes/people/patients/ePatientPeriodType.js";
 import { CareLocationType } from "../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../codes/secureTypes/SecureType.js";
 import { first } from "../foundation/lists/elements.js";

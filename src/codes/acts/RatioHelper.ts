@@ -2,8 +2,7 @@ import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { toChoices } from "../../foundation/enums/enumHelper.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import type { ValueTextTuple } from "../../foundation/objects/ValueTextTuple.js";
-import { globals } from "../../shared.js";
-import { eCndaModeHelper } from "../runtime/eCndaMode.js";
+import { isCndaMode } from "../runtime/isCndaMode.js";
 import { AllowanceCode } from "./AllowanceCode.js";
 import { QualifierCode } from "./QualifierCode.js";
 import { Rank } from "./Rank.js";
@@ -60,7 +59,7 @@ export const RatioHelper = {
     const isBsx = AllowanceCode.isBsxCode(code);
     const ratios: Ratio[] = [Ratio.Automatic];
     // The certification tests invoice a nursing package in full.
-    if (!isBsx || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) ratios.push(Ratio.Full);
+    if (!isBsx || isCndaMode()) ratios.push(Ratio.Full);
     if (!isBsx && !AllowanceCode.isIfiCode(code)) ratios.push(Ratio.Half);
     if (!code || canBeFree(code, qualifiers)) ratios.push(Ratio.Free);
     return toChoices(ratios, (ratio) => toText(ratio, false, isBsx));

@@ -3,6 +3,7 @@ import { getValues } from "../../foundation/enums/Enum.js";
 import { toChoices } from "../../foundation/enums/enumHelper.js";
 import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { firstCharUp } from "../../foundation/texts/casing.js";
+import { twoDigits } from "../../foundation/texts/padding.js";
 import { globals } from "../../shared.js";
 import { AcsTpiLabel } from "./AcsTpiLabel.js";
 import { acsTpiLabels } from "./acsTpiLabels.js";
@@ -72,8 +73,7 @@ export const BeneficiaryAmoServiceCodeHelper = {
   toAcsTpiLabel: chooseBy<BeneficiaryAmoServiceCode, AcsTpiLabel>(enumName, acsTpiLabels(BeneficiaryAmoServiceCode)),
 
   /** Keeps the social ACS among the choices, which the approval tests require. */
-  dataSource: () =>
-    toChoices(getValues(BeneficiaryAmoServiceCode), (code) => `${String(code).padStart(2, "0")} - ${toText(code)}`),
+  dataSource: () => toChoices(getValues(BeneficiaryAmoServiceCode), (code) => `${twoDigits(code)} - ${toText(code)}`),
 
   isCmuC,
   isCmuOutgoing: isOneOf(CmuOutgoing),

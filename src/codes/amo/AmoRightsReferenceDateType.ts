@@ -2,6 +2,7 @@ import { datePart } from "../../foundation/dates/arithmetic.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import type { DateRange } from "../../foundation/objects/DateRange.js";
 import { dateNow } from "../../foundation/objects/Values.js";
+import { twoDigits } from "../../foundation/texts/padding.js";
 import { RegimeCode } from "./RegimeCode.js";
 
 /** The date at which a patient's mandatory rights are checked. */
@@ -42,7 +43,7 @@ export const AmoRightsReferenceDateTypeHelper = {
 
     if (isIsolatedItems) return atAct("min", "date de l'acte", IsolatedRdvDate);
     // Rule T3.1 of SESAM-Vitale; all others follow rule T1.
-    const isLastActRule = String(regimeCode).padStart(2, "0") === RegimeCode.Ampi;
+    const isLastActRule = twoDigits(regimeCode) === RegimeCode.Ampi;
     if (isLastActRule) return atAct("max", "date du dernier acte", LastRdvDate);
     const realRefDateNullOrEmpty = Dates.isNullOrEmpty(realPrescriptionDate);
     return {

@@ -1,6 +1,6 @@
 import { globals } from "../../shared.js";
 import { UserType } from "../products/UserType.js";
-import { eCndaModeHelper } from "../runtime/eCndaMode.js";
+import { isCndaMode } from "../runtime/isCndaMode.js";
 import { checkSecureType } from "./checkSecureType.js";
 import { SecureType } from "./SecureType.js";
 import { isCpsRequired, isElectronicInvoicing, isVitaleCardInsertionRequired } from "./secureTypeRequirements.js";
@@ -51,8 +51,8 @@ export const getCompatibleOrderedInvoicingSecureTypes = (type: SecureType | null
  * professional's card, so only another professional can secure later what this user records.
  */
 export function isDelayedDegradedSecureTypeFeatureActivated(signatoryHpId?: string | null): boolean {
-  const { cndaMode, logedUserType, logedHpId } = globals.KelmConfig;
-  if (eCndaModeHelper.isEnabled(cndaMode)) return false;
+  const { logedUserType, logedHpId } = globals.KelmConfig;
+  if (isCndaMode()) return false;
   if (logedUserType !== UserType.TarvoTempsLibre) return true;
   return Boolean(signatoryHpId && logedHpId) && signatoryHpId !== logedHpId;
 }

@@ -1,32 +1,33 @@
+import { twoDigits } from "../texts/padding.js";
 import { datePart, isEmptyDate } from "./arithmetic.js";
 import { getAbbreviatedDayLabel, getDayLabel, getMonthLabel } from "./labels.js";
 
 type Writer = (date: Date) => string | number;
 
-const twoDigits =
+const padded =
   (read: (date: Date) => number): Writer =>
   (date) =>
-    String(read(date)).padStart(2, "0");
+    twoDigits(read(date));
 
 const dialHours = (date: Date) => (date.getHours() > 12 ? date.getHours() - 12 : date.getHours());
 
 const writers: Readonly<Record<string, Writer>> = {
   d: (date) => date.getDate(),
-  dd: twoDigits((date) => date.getDate()),
+  dd: padded((date) => date.getDate()),
   ddd: getAbbreviatedDayLabel,
   dddd: getDayLabel,
-  MM: twoDigits((date) => date.getMonth() + 1),
+  MM: padded((date) => date.getMonth() + 1),
   MMM: getMonthLabel,
   yy: (date) => String(date.getFullYear()).slice(-2),
   yyyy: (date) => date.getFullYear(),
   H: (date) => date.getHours(),
-  HH: twoDigits((date) => date.getHours()),
+  HH: padded((date) => date.getHours()),
   h: dialHours,
-  hh: twoDigits(dialHours),
+  hh: padded(dialHours),
   m: (date) => date.getMinutes(),
-  mm: twoDigits((date) => date.getMinutes()),
+  mm: padded((date) => date.getMinutes()),
   s: (date) => date.getSeconds(),
-  ss: twoDigits((date) => date.getSeconds()),
+  ss: padded((date) => date.getSeconds()),
 };
 
 /** What the parts of the empty day become. Fields of fixed width keep their place as blanks. */

@@ -9,6 +9,7 @@ import {
   isConfirmation,
 } from "./clickHandlers.js";
 import { DialogResult } from "./DialogResult.js";
+import { iconHtml } from "./iconHtml.js";
 import { UiElementType } from "./UiElementType.js";
 
 /** Describes a button of a message box by its caption and the answer that it gives. */
@@ -70,15 +71,15 @@ export class ButtonInfo extends ObservableObject {
     return new ButtonInfo(buttonText, answerWith(dialogResult, callback), { isImportant, imageHtml: htmlImage ?? "" });
   }
 
-  static getSelectIconHtml = () => icon("check");
-  static getSaveIconHtml = () => icon("check");
-  static getOkIconHtml = () => icon("check");
-  static getYesIconHtml = () => icon("check");
-  static getNoIconHtml = () => icon("times");
-  static getCancelIconHtml = () => icon("times");
-  static getDeleteIconHtml = () => icon("delete");
-  static getWarningIconHtml = () => icon("danger");
-  static getUndoIconHtml = () => icon("undo");
+  static getSelectIconHtml = () => iconHtml("check");
+  static getSaveIconHtml = () => iconHtml("check");
+  static getOkIconHtml = () => iconHtml("check");
+  static getYesIconHtml = () => iconHtml("check");
+  static getNoIconHtml = () => iconHtml("times");
+  static getCancelIconHtml = () => iconHtml("times");
+  static getDeleteIconHtml = () => iconHtml("delete");
+  static getWarningIconHtml = () => iconHtml("danger");
+  static getUndoIconHtml = () => iconHtml("undo");
 
   /** Only the usual answers have an icon. */
   static getIconHtml(result: DialogResult): string {
@@ -116,8 +117,6 @@ export class ButtonInfo extends ObservableObject {
     this.callback = (close) => button.callback?.(close);
   }
 }
-
-const icon = (name: string) => `<i class="qfx qfx-${name}"></i>`;
 
 const showingErrors =
   (onClick: ClickHandler) =>

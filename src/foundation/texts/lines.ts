@@ -7,4 +7,5 @@ export const removeBlankLines = (text: string): string =>
     .join("\n");
 
 /** The texts that say something, with an empty line between them. */
-export const joinParagraphs = (...texts: (string | null | undefined)[]): string => texts.filter(Boolean).join("\n\n");
+export const joinParagraphs = (...texts: (string | false | null | undefined)[]): string =>
+  texts.filter(Boolean).join("\n\n");

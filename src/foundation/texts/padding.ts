@@ -17,3 +17,5 @@ export function insertSeparator(text: string, separator: string, mask: string): 
     return result ? result + separator + part : part;
   }, "");
 }
+
+export const twoDigits = (value: number | string): string => String(value).padStart(2, "0");

@@ -6,7 +6,7 @@ import {
   PrescriptionValidationInputsMode,
   PrescriptionValidationInputsModeHelper,
 } from "../../codes/prescriptions/PrescriptionValidationInputsMode.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { isSecureInvoicing } from "../../codes/secureTypes/secureTypeRequirements.js";
 import * as Dates from "../../foundation/dates/Dates.js";
@@ -203,7 +203,7 @@ export class SelectAmoCoverageModel extends PageControllerModel {
   private applyVitaleCoverageChoice(): void {
     const onFile = this._prescription?.Patient?.AmoSupport;
     if (onFile) copyFields(onFile, this.amoSupport, ["AmoId"]);
-    if (!this.useVitaleCoverage && eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) {
+    if (!this.useVitaleCoverage && isCndaMode()) {
       for (const name of coverageFields) setPropertyValue(this.amoSupport, name, null);
     } else if (onFile) {
       copyFields(onFile, this.amoSupport, [...coverageFields, ...(this.useVitaleCoverage ? aldFields : [])]);

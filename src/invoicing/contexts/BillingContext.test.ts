@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { AmoRefusingAvpFse } from "../../records/amo/accidents/AmoRefusingAvpFse.js";
 import { anInvoice } from "../../records/invoices/invoices.fixture.js";

@@ -1,5 +1,5 @@
 import type { DefaultAmcFormulaCode } from "../../codes/amcPhase/DefaultAmcFormulaCode.js";
-import type { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import type { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { AbstractMethodException } from "../../foundation/exceptions/AbstractMethodException.js";

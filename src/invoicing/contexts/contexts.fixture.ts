@@ -1,6 +1,6 @@
 import { toObservable } from "../../foundation/model/Observable.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
-import type { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
+import type { Alert, HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { BillingContext } from "./BillingContext.js";
 import { InvoicingInvoiceContext } from "./invoicingRun/InvoicingInvoiceContext.js";
 
@@ -12,27 +12,16 @@ export function aContextOf(invoices: Invoice[], billingContext = new BillingCont
   return context;
 }
 
-interface Alert {
-  title: string;
-  message: string;
-  buttonsText: string[];
-}
-
-/** The alerts that the host was asked to show, the oldest first, without the paragraph around each message. */
+/** The host's alerts without the paragraph around each message. */
 export const alertsOf = (host: HostDouble): Alert[] =>
-  host.sent
-    .filter(({ name }) => name === "AlertOpen")
-    .map(({ request }) => request as Alert)
-    .map((alert) => ({ ...alert, message: alert.message.replace(/^<p>|<\/p>$/g, "") }));
+  host.alerts().map((alert) => ({ ...alert, message: alert.message.replace(/^<p>|<\/p>$/g, "") }));
 
 /** The server requests that the host was asked to send. Without data, `reply` answers "KO". */
 export const postsOf = (host: HostDouble) =>
-  host.sent
-    .filter(({ name }) => name === "PerformPost")
-    .map(({ request, reply }) => ({
-      ...(request as { url: string; params: Record<string, unknown> }),
-      reply: (data?: object) => reply(data ? { status: "OK", data: JSON.stringify(data) } : { status: "KO" }),
-    }));
+  host.sentTo("PerformPost").map(({ request, reply }) => ({
+    ...(request as { url: string; params: Record<string, unknown> }),
+    reply: (data?: object) => reply(data ? { status: "OK", data: JSON.stringify(data) } : { status: "KO" }),
+  }));
 
 /** Answers the newest server request. */
 export const answerPost = (host: HostDouble, data?: object): void => postsOf(host).at(-1)?.reply(data);

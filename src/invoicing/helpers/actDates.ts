@@ -1,9 +1,8 @@
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { addDays, addMonths, datePart } from "../../foundation/dates/arithmetic.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { dateNow } from "../../foundation/objects/Values.js";
-import { globals } from "../../shared.js";
 
 const termOfPaymentInMonths = 27;
 
@@ -14,7 +13,7 @@ export function checkInvoiceItemDatesValidity(
   invoiceText?: string | null,
 ): MessageBoxInfo | null {
   // The certification tests use acts far from today.
-  if (eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return null;
+  if (isCndaMode()) return null;
   // An invoice may be secured days after it was made.
   const refDay = invoiceDate && invoiceDate > dateNow() ? datePart(invoiceDate) : dateNow();
   const oldestPayableDay = addDays(addMonths(refDay, -termOfPaymentInMonths), 1);

@@ -15,6 +15,7 @@ import { strong } from "../../records/flows/reader/strong.js";
 import { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
+import { isQuoted } from "../../records/prescriptions/cares/isQuoted.js";
 import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { engine, globals } from "../../shared.js";
@@ -70,8 +71,6 @@ const prescribedActs = (prescription: Prescription): Act[] =>
       .filter((care) => isQuoted(care) || !Dates.isNullOrEmpty(care.Hour))
       .map((care) => toAct(care, treatment.getCareInfoRefDate())),
   );
-
-const isQuoted = (care: TreatmentCare) => Boolean(care.ngap || care.AllowanceCode);
 
 function toAct(care: TreatmentCare, refDate: Date): Act {
   const { Quantity, Coefficient } = care.getCareInfo(refDate);

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { BeneficiaryType } from "../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../codes/people/patients/BeneficiaryType.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { Patient } from "../../records/people/patients/Patient.js";
 import { aPatient } from "../../records/people/people.fixture.js";

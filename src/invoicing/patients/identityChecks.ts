@@ -1,5 +1,5 @@
 import { eVitaleDataSource } from "../../codes/cards/eVitaleDataSource.js";
-import { BeneficiaryTypeHelper } from "../../codes/people/BeneficiaryType.js";
+import { BeneficiaryTypeHelper } from "../../codes/people/patients/BeneficiaryType.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { ButtonInfo, type IDialogResultTextButton } from "../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";

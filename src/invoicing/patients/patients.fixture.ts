@@ -37,7 +37,7 @@ export function practiceWithCards(...cards: (Group101 | null)[]) {
     getSanteUiManager: () => ({ readCarteVitale }),
   };
   if (cards.length) stubEngine({ Factory: { build: () => withReader } });
-  const views = () => practice.host.sent.filter(({ name }) => name === "ShowUi");
+  const views = () => practice.host.sentTo("ShowUi");
   const answered = new Set<object>();
 
   /** Answers the requests by which a patient is filled, and stops at any other. */

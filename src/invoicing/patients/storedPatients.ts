@@ -1,4 +1,4 @@
-import { BeneficiaryType } from "../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../codes/people/patients/BeneficiaryType.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";

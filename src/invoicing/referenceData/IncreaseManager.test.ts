@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { day } from "../../records/acts/acts.fixture.js";
 import { SpecialitySaturdayIncrease } from "../../records/acts/increases/SpecialitySaturdayIncrease.js";
 import { PublicHolidayInfosForPlanning } from "../../records/planning/PublicHolidayInfosForPlanning.js";

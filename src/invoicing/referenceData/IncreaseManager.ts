@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { DayOfWeek } from "../../codes/planning/DayOfWeek.js";
 import { equalsDatePart } from "../../foundation/dates/arithmetic.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { AllowanceType } from "../../codes/acts/AllowanceType.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { day } from "../../records/acts/acts.fixture.js";

@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { min, orderByDescending } from "../../foundation/lists/ordering.js";
 import type { CtorMappings } from "../../foundation/model/CtorMapping.js";
 import { dateNow } from "../../foundation/objects/Values.js";

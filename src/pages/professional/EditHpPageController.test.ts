@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
-import { eExecutePracticeMode as Kind } from "../../codes/people/eExecutePracticeMode.js";
-import { eSubstituteInvoiceMode } from "../../codes/people/eSubstituteInvoiceMode.js";
+import { eExecutePracticeMode as Kind } from "../../codes/people/substitutes/eExecutePracticeMode.js";
+import { eSubstituteInvoiceMode } from "../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import { UserStatus } from "../../codes/products/UserStatus.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
 import { last } from "../../foundation/lists/elements.js";

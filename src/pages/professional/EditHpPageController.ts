@@ -1,4 +1,4 @@
-import { eExecutePracticeMode } from "../../codes/people/eExecutePracticeMode.js";
+import { eExecutePracticeMode } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { UserStatus } from "../../codes/products/UserStatus.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { WithOperations } from "../../foundation/model/WithOperations.js";

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { CategoryCode } from "../../codes/people/CategoryCode.js";
-import { eExecutePracticeMode as Kind } from "../../codes/people/eExecutePracticeMode.js";
+import { CategoryCode } from "../../codes/people/professionals/CategoryCode.js";
+import { eExecutePracticeMode as Kind } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
 import { computeLuhnKey } from "../../foundation/identifiers/Checker.js";
 import { BalSvHp } from "../../records/people/accounts/BalSvHp.js";

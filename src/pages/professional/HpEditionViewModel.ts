@@ -1,6 +1,6 @@
-import { CategoryCodeHelper } from "../../codes/people/CategoryCodeHelper.js";
-import { ConventionalCode } from "../../codes/people/ConventionalCode.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { CategoryCodeHelper } from "../../codes/people/professionals/CategoryCodeHelper.js";
+import { ConventionalCode } from "../../codes/people/professionals/ConventionalCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
 import { WithOperations } from "../../foundation/model/WithOperations.js";
 import * as Strings from "../../foundation/texts/Strings.js";

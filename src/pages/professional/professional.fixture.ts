@@ -1,5 +1,5 @@
 import { vi } from "vitest";
-import { eExecutePracticeMode } from "../../codes/people/eExecutePracticeMode.js";
+import { eExecutePracticeMode } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
 import { last } from "../../foundation/lists/elements.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";

@@ -1,12 +1,13 @@
-import { CategoryCodeHelper } from "../../codes/people/CategoryCodeHelper.js";
-import { eExecutePracticeMode, eExecutePracticeModeHelper } from "../../codes/people/eExecutePracticeMode.js";
-import { NationalIdentificationType } from "../../codes/people/NationalIdentificationType.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { CategoryCodeHelper } from "../../codes/people/professionals/CategoryCodeHelper.js";
+import { NationalIdentificationType } from "../../codes/people/professionals/NationalIdentificationType.js";
+import {
+  eExecutePracticeMode,
+  eExecutePracticeModeHelper,
+} from "../../codes/people/substitutes/eExecutePracticeMode.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { globals } from "../../shared.js";
 import type { HpEditionViewModel } from "./HpEditionViewModel.js";
 import { isSignatureChanged } from "./OpeningValues.js";
-
-const isCndaMode = () => eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
 
 /** Also for a stored record, so that a card can complete one that was keyed in. */
 export function uiIsHasCpsVisible(this: HpEditionViewModel): boolean {

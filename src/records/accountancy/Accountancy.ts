@@ -1,6 +1,6 @@
 import { eAccountancyType } from "../../codes/accountancy/eAccountancyType.js";
 import type { eAccountancyTaxReturnReportType } from "../../codes/accountancy/taxes/eAccountancyTaxReturnReportType.js";
-import type { KindType } from "../../codes/people/KindType.js";
+import type { KindType } from "../../codes/people/patients/KindType.js";
 import type { CtorMappings } from "../../foundation/model/CtorMapping.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import * as Strings from "../../foundation/texts/Strings.js";

@@ -1,12 +1,9 @@
-import { vi } from "vitest";
 import { AllowanceType } from "../../codes/acts/AllowanceType.js";
 import { NgapState } from "../../codes/acts/NgapState.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import * as Strings from "../../foundation/texts/Strings.js";
-import { globals } from "../../shared.js";
-import type { KelmConfigCls } from "../../shell/config/KelmConfigCls.js";
 import { Allowance } from "./allowances/Allowance.js";
 import type { AllowanceObject } from "./allowances/AllowanceObject.js";
 import { Ngap } from "./ngap/Ngap.js";
@@ -46,8 +43,3 @@ export const ngap = (name: string, ...rules: Partial<NgapRule>[]): Ngap =>
     },
     Ngap,
   );
-
-/** Changes the configuration until the test ends. */
-export function configure(settings: Partial<KelmConfigCls>): void {
-  vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), settings));
-}

@@ -3,9 +3,10 @@ import { BeneficiaryAmoServiceCode } from "../../codes/amc/BeneficiaryAmoService
 import { RightsSupportType } from "../../codes/amc/RightsSupportType.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
+import { configure } from "../../configure.fixture.js";
 import { emptyDate } from "../../foundation/objects/Values.js";
 import { engine } from "../../shared.js";
-import { configure, day } from "../acts/acts.fixture.js";
+import { day } from "../acts/acts.fixture.js";
 import { BeneficiaryAmoServiceInfos } from "./BeneficiaryAmoServiceInfos.js";
 
 const { None, CmuOperatedByAmo, CmuOutgoing, AcsSocialAmo, AcsTpiB } = BeneficiaryAmoServiceCode;

@@ -5,9 +5,10 @@ import {
 import { RightsSupportType } from "../../codes/amc/RightsSupportType.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
 import { eVitaleDataSourceHelper } from "../../codes/cards/eVitaleDataSource.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { isOneOf } from "../../foundation/enums/isOneOf.js";
-import { engine, globals } from "../../shared.js";
+import { twoDigits } from "../../foundation/texts/padding.js";
+import { engine } from "../../shared.js";
 import { RightsPeriod } from "../amc/rights/RightsPeriod.js";
 import type { VitaleAmcSupportBase } from "../amc/support/VitaleAmcSupportBase.js";
 import type { AnyVitaleBeneficiary } from "../vitale/beneficiary/VitaleBeneficiaryCardAndADRi.js";
@@ -40,7 +41,7 @@ export class BeneficiaryAmoServiceInfos {
 
   getCodeAndText(): string {
     const code = this.serviceCode;
-    return code === None ? "/" : `${String(code).padStart(2, "0")} - ${BeneficiaryAmoServiceCodeHelper.toText(code)}`;
+    return code === None ? "/" : `${twoDigits(code)} - ${BeneficiaryAmoServiceCodeHelper.toText(code)}`;
   }
 
   isCmuC(): boolean {
@@ -62,7 +63,7 @@ export class BeneficiaryAmoServiceInfos {
 
   /** The approval tests let the user choose the service even where it names no insurer. */
   isMutualInBeneficiaryAmoServiceWorkable(): boolean {
-    return this.isMutualInBeneficiaryAmoService() || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    return this.isMutualInBeneficiaryAmoService() || isCndaMode();
   }
 
   isAnythingElseInBeneficiaryAmoService(): boolean {

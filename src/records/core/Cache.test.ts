@@ -1,13 +1,12 @@
 import { expect, test, vi } from "vitest";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { Cache } from "./Cache.js";
 import { MedicalObject } from "./MedicalObject.js";
 
-const copyThroughServer = (value: unknown) =>
-  buildWithProperties(JSON.parse(buildParamJSon(new Cache(value))), Cache).Value;
+const copyThroughServer = (value: unknown) => buildWithProperties(asSent(new Cache(value)), Cache).Value;
 
 test.each([[{ name: "Élodie Cœur", price: "12 €", rows: [1, null] }], [null], ["texte"]])(
   "%j comes back as it was",

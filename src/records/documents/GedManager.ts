@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { eDocumentNature } from "../../codes/transmission/eDocumentNature.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { engine, globals } from "../../shared.js";

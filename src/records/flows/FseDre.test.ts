@@ -4,7 +4,7 @@ import { FseDreContentType } from "../../codes/transmission/FseDreContentType.js
 import { FseDreState } from "../../codes/transmission/FseDreState.js";
 import { emptyDate } from "../../foundation/dates/arithmetic.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { engine } from "../../shared.js";
 import { FseDre } from "./FseDre.js";
 import { FseDreLot } from "./FseDreLot.js";
@@ -18,7 +18,7 @@ const flow = (content: FseDreContentType, state: FseDreState) =>
 test("a deferred cancellation names the DRE that it cancels, and that one's invoice", () => {
   const initial = Object.assign(flow(DRE, FseDreState.ToBatch), { Id: "D" });
   const cancellation = FseDre.buildToFinalizeDegradedCancelationDre("groups", initial);
-  expect(JSON.parse(buildParamJSon({ _dre: cancellation }))._dre).toMatchObject({
+  expect(asSent({ _dre: cancellation })._dre).toMatchObject({
     Status: 26,
     CreatingOS: 0,
     Crl: null,

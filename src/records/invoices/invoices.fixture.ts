@@ -5,7 +5,7 @@ import { RiskType } from "../../codes/amo/RiskType.js";
 import { InvoicingFlowType } from "../../codes/invoices/InvoicingFlowType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { row, secondaryRow, supportRow } from "../acts/acts.fixture.js";
 import { AllowanceIkAbatement } from "../acts/allowances/AllowanceIkAbatement.js";
 import { cardSupport, rightsOfYear } from "../amc/amcSupports.fixture.js";
@@ -100,12 +100,9 @@ export function aCoveredInvoice(values: Partial<Invoice> = {}): Invoice {
 export const aConvention = (values: Partial<AmcConvention> = {}): AmcConvention =>
   Object.assign(new AmcConvention(), { ConventionType: "RO", AgreementType: "T", validatedStsSwitchCode: "M" }, values);
 
-/** What travels of a record or a group. */
-export const sent = (value: object) => JSON.parse(buildParamJSon(value));
-
 /** The STS hand the invoice's groups back, with diagnoses of these codes on its first lines. */
 export function answerAsSts(invoice: Invoice, ...lineDiagnoses: string[][]): STSAssistanceContent {
-  const groups = sent(invoice.toStsGroups());
+  const groups = asSent(invoice.toStsGroups());
   for (const [i, codes] of lineDiagnoses.entries()) {
     groups.G16X0[i].G3750 = codes.map((P01) => ({ P01, P02: "Refus", P03: String(i + 1) }));
   }

@@ -1,6 +1,6 @@
-import { BeneficiaryType } from "../../codes/people/BeneficiaryType.js";
-import { eExecutePracticeMode } from "../../codes/people/eExecutePracticeMode.js";
-import { PracticeMode } from "../../codes/people/PracticeMode.js";
+import { BeneficiaryType } from "../../codes/people/patients/BeneficiaryType.js";
+import { PracticeMode } from "../../codes/people/professionals/PracticeMode.js";
+import { eExecutePracticeMode } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { Group1 } from "../groups/cps/Group1.js";
 import { Group2 } from "../groups/cps/Group2.js";
 import { Patient } from "./patients/Patient.js";

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
-import { NationalIdentificationType } from "../../codes/people/NationalIdentificationType.js";
+import { NationalIdentificationType } from "../../codes/people/professionals/NationalIdentificationType.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { BalSv } from "./accounts/BalSv.js";
 import { BalSvHp } from "./accounts/BalSvHp.js";
 import { eTypeBDKSynthHelper } from "./medicalFile/eTypeBDKAnteriorKine.js";
@@ -22,7 +23,7 @@ test.each([
 });
 
 test("a speciality's identity is its code as a text", () => {
-  const json = JSON.parse(buildParamJSon(buildWithProperties({ Id: "24", Name: "Infirmier" }, Speciality)));
+  const json = asSent(buildWithProperties({ Id: "24", Name: "Infirmier" }, Speciality));
   expect(json).toEqual({ Id: "24", SpecialityId: 24, Name: "Infirmier" });
 });
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { configure } from "../../configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { addChangeListener } from "../../platform/changes.js";
 import type { PopupSelectPageContext } from "../../services/popups/PopupSelectPageContext.js";
-import { globals } from "../../shared.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { Locality } from "./Locality.js";
 import { aLocality, aZone } from "./places.fixture.js";
@@ -26,7 +26,7 @@ test.each([
   [false, ["ZoneId", "Locality", "LocalityId"]],
   [true, ["ZoneId", "LocalityId"]],
 ])("what travels (web page: %s)", (isInHtml, names) => {
-  vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), { isInHtml }));
+  configure({ isInHtml });
   const sent = Object.assign(new WithZoneAndLocality(), { Zone: aZone(), Locality: aLocality() }).jsonReplacer();
   expect(Object.keys(sent).filter((name) => /^(Zone|Locality)/.test(name))).toEqual(names);
 });

@@ -1,11 +1,11 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { ePlanningStatus } from "../../codes/planning/ePlanningStatus.js";
 import { ePlanningType } from "../../codes/planning/ePlanningType.js";
 import { UserType } from "../../codes/products/UserType.js";
+import { configure } from "../../configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
-import { globals } from "../../shared.js";
 import { InconsistentPlanningItem } from "./InconsistentPlanningItem.js";
 import { Planning } from "./Planning.js";
 import { PlanningDay } from "./PlanningDay.js";
@@ -53,10 +53,7 @@ test("the invoiced days are locked for a user who may only read", () => {
   const locks = new PlanningLockManager(new Date(2024, 2, 10));
   const lateEvening = new Date(2024, 2, 10, 23);
   expect(locks.isDayLocked(lateEvening)).toBe(false);
-  vi.stubGlobal(
-    "KelmConfig",
-    Object.assign(Object.create(globals.KelmConfig), { logedUserType: UserType.TarvoTempsLibre }),
-  );
+  configure({ logedUserType: UserType.TarvoTempsLibre });
   expect(locks.getLockIcon(lateEvening)).toContain("Verrouillé");
   expect(locks.isDayLocked(new Date(2024, 2, 11))).toBe(false);
   expect([true, false].map((stored) => locks.isPartOfDayLocked(stored, lateEvening))).toEqual([true, false]);

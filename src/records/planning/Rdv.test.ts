@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { engine } from "../../shared.js";
 import { aPatient } from "../people/people.fixture.js";
-import { asSent } from "../prescriptions/prescriptions.fixture.js";
 import { Rdv } from "./Rdv.js";
 import { RdvListItem } from "./RdvListItem.js";
 

@@ -2,7 +2,6 @@ import { RiskType } from "../../codes/amo/RiskType.js";
 import { CareIntervalType } from "../../codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
-import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { TreatmentEditingContext } from "../../invoicing/referenceData/TreatmentEditingContext.js";
 import { ngap, row, secondaryRow, supportRow } from "../acts/acts.fixture.js";
 import { AllowanceQualifier } from "../acts/allowances/AllowanceQualifier.js";
@@ -27,9 +26,6 @@ export const receivedHour = (hours: number, minutes = 0): Date => new Date(1901,
 
 /** The identity of a record that the server has stored. */
 export const stored = (Id: string) => ({ Id, TimeStampDatas: "v1" });
-
-/** What the server reads of a record. */
-export const asSent = (record: object) => JSON.parse(buildParamJSon(record));
 
 /** A nurse's act, AMI 1 unless its rules say otherwise. */
 export const anNgap = (name: string, ...[rule, ...later]: Partial<NgapRule>[]): Ngap =>

@@ -20,11 +20,9 @@ export function newPractice() {
   getGalssBuilder().reset();
   getScanBuilder().reset();
 
-  const sentTo = (handler: string) => host.sent.filter(({ name }) => name === handler);
-  const alerts = () =>
-    sentTo("AlertOpen").map(({ request }) => request as { title: string; message: string; buttonsText: string[] });
-  const cardCalls = () => sentTo("SV-Api").map(({ request }) => request as { action: string; data: unknown });
-  const answerCardCall = (reply: object | null) => last(sentTo("SV-Api")).reply(reply);
+  const alerts = () => host.alerts();
+  const cardCalls = () => host.sentTo("SV-Api").map(({ request }) => request as { action: string; data: unknown });
+  const answerCardCall = (reply: object | null) => last(host.sentTo("SV-Api")).reply(reply);
   const request = () => last(server.sent);
 
   return {

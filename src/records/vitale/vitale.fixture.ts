@@ -1,7 +1,6 @@
-import { vi } from "vitest";
+import { configure } from "../../configure.fixture.js";
 import { first } from "../../foundation/lists/elements.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
-import { globals } from "../../shared.js";
 import { Group101 } from "../groups/vitale/Group101.js";
 import { VitaleADRi } from "./insured/VitaleADRi.js";
 import type { VitaleCard } from "./insured/VitaleCard.js";
@@ -12,7 +11,7 @@ type Json = Record<string, unknown>;
 export const day = (text: string): Date => new Date(`${text}T00:00:00`);
 
 export function setToday(text: string): void {
-  vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), { dateNow: day(text) }));
+  configure({ dateNow: day(text) });
 }
 
 /** Group 104 of an insured woman with open rights, under the local plan and with an ALD. */

@@ -1,9 +1,9 @@
 import { expect, it, onTestFinished, vi } from "vitest";
 import { eNgapEngineMode } from "../../codes/acts/eNgapEngineMode.js";
 import { Ratio } from "../../codes/acts/Ratio.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import { configure } from "../../configure.fixture.js";
 import { first } from "../../foundation/lists/elements.js";
-import { configure } from "../../records/acts/acts.fixture.js";
 import { openPractice } from "../../simulation/practice/practice.fixture.js";
 import { install } from "./install.js";
 import { NgapEngine } from "./NgapEngine.js";

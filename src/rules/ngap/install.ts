@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { globals } from "../../shared.js";
 import { NgapEngine } from "./NgapEngine.js";
 import { SpecificRulesKine } from "./tables/SpecificRulesKine.js";

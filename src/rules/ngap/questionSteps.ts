@@ -1,11 +1,10 @@
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
 import { eSuccess } from "../../codes/runtime/eSuccess.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { replace } from "../../foundation/lists/editing.js";
 import { orderBy } from "../../foundation/lists/ordering.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { BillingContext } from "../../invoicing/contexts/BillingContext.js";
-import { globals } from "../../shared.js";
 import type { NgapCareSessionMergingResponse } from "./merging/NgapCareSessionMergingResponse.js";
 import { NgapCareSessionMergingValidator } from "./merging/NgapCareSessionMergingValidator.js";
 import { hasSucceeded, NgapRuleAsyncIterator } from "./NgapRuleAsyncIterator.js";
@@ -16,9 +15,6 @@ import type { NgapCareSession } from "./sessions/NgapCareSession.js";
 // The steps that ask the user, session by session.
 
 type ConsistencyCallback = (success: boolean, mixedInvoicingRatioAccepted?: boolean) => void;
-
-/** The certification centre's scenarios must be invoiced as they are entered. */
-const isCndaTest = () => eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
 
 /** Shows nothing: gives the first box, whose answer goes on with the other sessions. */
 export function validateAllNgapConsistency(this: NgapRules): MessageBoxInfo | null;
@@ -50,7 +46,7 @@ export function validateDurationBetweenCareSessions(
   mergingResponses: NgapCareSessionMergingResponse[],
   callback: (sessionMerged: boolean, canceled: boolean) => void,
 ): void {
-  if (isCndaTest()) {
+  if (isCndaMode()) {
     callback(false, false);
     return;
   }
@@ -68,7 +64,7 @@ export function validateAllOverInvoicings(
   previousResponses: NgapOverInvoicingPreviousResponses,
   callback: (success: boolean) => void,
 ): void {
-  if (isCndaTest()) {
+  if (isCndaMode()) {
     callback(true);
     return;
   }

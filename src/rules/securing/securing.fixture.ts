@@ -15,9 +15,6 @@ import type { SanteUiManager } from "../../services/cardApi/SanteUiManager.js";
 import { engine } from "../../shared.js";
 import { stubEngine } from "../../stubEngine.fixture.js";
 
-/** Lets the promises of an operation run. */
-export const settled = () => new Promise((resolve) => setTimeout(resolve));
-
 /** A practice on 31 March 2024, the date of `anInvoice`. */
 export function securingPractice() {
   const practice = newPractice();

@@ -4,6 +4,7 @@ import type { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../codes/secureTypes/SecureTypeHelper.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../foundation/messages/iconHtml.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
@@ -63,9 +64,9 @@ function askToCallAnyway(secureType: SecureType | null | undefined, callback: Ad
       {
         buttonText: `Poursuivre en appelant ${adriServiceNameWithArticle}`,
         dialogResult: DialogResult.Ok,
-        htmlImage: '<i class="qfx qfx-check"></i>',
+        htmlImage: iconHtml("check"),
       },
-      { buttonText: "Annuler", dialogResult: DialogResult.Cancel, htmlImage: '<i class="qfx qfx-close"></i>' },
+      { buttonText: "Annuler", dialogResult: DialogResult.Cancel, htmlImage: iconHtml("close") },
     ],
     MessageBoxIcon.Information,
     (answer) => callback(false, reasonOfAnswer(answer)),

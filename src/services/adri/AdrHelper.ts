@@ -7,6 +7,7 @@ import * as Dates from "../../foundation/dates/Dates.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { dateNow } from "../../foundation/objects/Values.js";
+import { plural } from "../../foundation/texts/plural.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import { globals } from "../../shared.js";
 
@@ -70,5 +71,5 @@ export function getPrescriptionEditingWithADRiQueryDatasHtmlNoteLines(adriQueryD
 export function addPrescriptionEditingWithADRiQueryDatasNotesHtml(source: readonly string[] | QueryDate): string {
   const lines =
     source == null || source instanceof Date ? getPrescriptionEditingWithADRiQueryDatasHtmlNoteLines(source) : source;
-  return lines.length ? `\n\n<u>Note${lines.length > 1 ? "s" : ""}</u> :\n${lines.join("\n")}` : "";
+  return lines.length ? `\n\n<u>Note${plural(lines.length)}</u> :\n${lines.join("\n")}` : "";
 }

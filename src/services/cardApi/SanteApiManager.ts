@@ -1,6 +1,6 @@
 import { type eTlaDataType, eTlaDataTypeHelper } from "../../codes/cards/eTlaDataType.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
 import { HttpQueryResult } from "../../codes/runtime/HttpQueryResult.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { toFsvDateTimeString } from "../../foundation/dates/formatDate.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
@@ -25,7 +25,6 @@ import { STSLireVersionResult } from "../../records/groups/sts/STSLireVersionRes
 import { STSResult } from "../../records/groups/sts/STSResult.js";
 import { LireDroitsVitaleResult } from "../../records/groups/vitale/LireDroitsVitaleResult.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
-import { globals } from "../../shared.js";
 import { getAllHp } from "../professionals/hpRequests.js";
 import type { SvCall, SvReplyCallback } from "./CoreManager.js";
 import {
@@ -64,7 +63,7 @@ export class SanteApiManager extends StrManager {
   SSV_LireDroitsVitale(inputs: LireCarteInputs.LireCarteInputs, callback: Callback<LireDroitsVitaleResult>): void {
     const rightDate = LireCarteInputs.getConsultationDate(inputs);
     const virtualCardNumber = inputs.virtualCardNumber ?? "";
-    const isTest = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    const isTest = isCndaMode();
     const data = [
       ...cardArguments(inputs),
       LireCarteInputs.getDateConsultationFormatted(inputs),

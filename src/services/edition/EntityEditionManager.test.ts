@@ -5,6 +5,7 @@ import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { MedicalObject } from "../../records/core/MedicalObject.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
+import { settled } from "../../settled.fixture.js";
 import { DeleteItemResult } from "./DeleteItemResult.js";
 import { EditionViewModel } from "./EditionViewModel.js";
 import { EntityEditionManager } from "./EntityEditionManager.js";
@@ -29,7 +30,6 @@ class ZoneManager extends EntityEditionManager<Zone, ZoneRow> {
 const north = { Id: "x", TimeStampDatas: "1", Name: "Nord" };
 const aZone = (values: Partial<Zone> = north) => Object.assign(new Zone(), values);
 const aBox = expect.any(MessageBoxInfo);
-const laterTurn = () => new Promise<void>((done) => setTimeout(done));
 
 let manager: ZoneManager;
 let server: ServerDouble;
@@ -46,7 +46,7 @@ test("an edition reads its record, survives a failed save, and reports once its 
   manager.editAndReturnEntity({ modelIdOrInstance: "x", saved });
   expect(server.sent).toMatchObject([{ url: "Zone/GetItem", params: { _id: "x", copy: false } }]);
   server.sent[0]?.reply({ Status: 0, Data: north });
-  await laterTurn();
+  await settled();
   const popup = popups.getCurrentContext();
   expect([popup?.url, popup?.isDeleteButtonVisible()]).toEqual(["Zone/EditItem?mode=1", false]);
 
@@ -68,7 +68,7 @@ test("a copy is saved as a new record, and may come back as a row", async () => 
   const preparedModelToSave = ({ model }: { model: Zone }) => Object.assign(model, { Name: "Nord 2" });
   manager.newAndReturnListItem({ copy: true, copyId: "x", saved, preparedModelToSave, saveTextButton: "Créer" });
   server.sent[0]?.reply({ Status: 0, Data: north });
-  await laterTurn();
+  await settled();
   expect(popups.contexts).toMatchObject([{ url: "compta/7/Zone/EditItem?mode=2", buttonTextSave: "Créer" }]);
   popups.getCurrentContext()?.onSave?.(close);
   expect(server.sent[1]?.params).toMatchObject({
@@ -93,7 +93,7 @@ test.each([
     deleted: vi.fn(),
   });
   expect(popups.contexts).toEqual([]);
-  await laterTurn();
+  await settled();
   const popup = popups.getCurrentContext();
   expect([popup?.url, popup?.buttonTextCancel]).toEqual([`Zone/EditItem?mode=${mode}`, cancelText]);
   expect([popup?.isSaveButtonVisible(), popup?.isDeleteButtonVisible()]).toEqual([isEditable, isEditable]);
@@ -120,7 +120,7 @@ test.each([{ Status: ResultStatus.Error }, { Status: ResultStatus.InterruptionMe
     manager.editAndReturnEntity({ modelIdOrInstance: "x", saved });
     server.sent[0]?.reply(reply);
     manager.newAndReturnEntity({ saved });
-    await laterTurn();
+    await settled();
     popups.getCurrentContext()?.onSave?.(close);
     server.sent[1]?.reply(reply);
     expect(saved.mock.calls).toEqual([
@@ -136,7 +136,7 @@ test("a view model that can't be built is reported", async () => {
     throw new Error("cassé");
   };
   manager.newAndReturnEntity({ saved });
-  await laterTurn();
+  await settled();
   expect(saved).toHaveBeenCalledExactlyOnceWith(aBox, null);
 });
 
@@ -144,10 +144,10 @@ test("only a checked, confirmed and accepted deletion closes the popup", async (
   const [deleted, info] = [vi.fn(), vi.fn()];
   vi.stubGlobal("TheNotifier", { info });
   manager.editAndReturnEntity({ modelIdOrInstance: aZone(), saved, deleted });
-  await laterTurn();
+  await settled();
   const pressDelete = () => {
     popups.getCurrentContext()?.onDelete?.(close);
-    return laterTurn();
+    return settled();
   };
 
   const mbi = new MessageBoxInfo("Zone utilisée", "");
@@ -165,7 +165,7 @@ test("only a checked, confirmed and accepted deletion closes the popup", async (
   await pressDelete();
   expect(popups.contexts).toHaveLength(1);
   server.sent[1]?.reply({ Status: 0 });
-  await laterTurn();
+  await settled();
   expect(deleted.mock.calls).toEqual([[mbi], [aBox], [aBox], [null]]);
   expect(popups.contexts).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { eHadPsiadInvoicingMode } from "../../codes/invoices/eHadPsiadInvoicingMode.js";
-import { PracticeMode } from "../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { PracticeMode } from "../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { aPrescriber } from "../../records/people/people.fixture.js";
 import { Prescriber } from "../../records/people/prescribers/Prescriber.js";
@@ -90,30 +90,29 @@ test.each([
 function startSaving(values: Partial<Prescriber>) {
   const [host, server, callback] = [HostDouble.install(), ServerDouble.install(), vi.fn()];
   savePrescriber(aPrescriber(values), callback);
-  const alerts = () => host.sent.filter(({ name }) => name === "AlertOpen").map(({ request }) => request);
-  return { host, server, callback, alerts };
+  return { host, server, callback };
 }
 
 const refusal = { result: false, prescriber: null };
 
 test("saving without an invoicing number waits for the user, who may go on", () => {
-  const { host, server, callback, alerts } = startSaving({ InvoicingNumber: null });
+  const { host, server, callback } = startSaving({ InvoicingNumber: null });
   host.press("Continuer l'enregistrement");
   expect(callback).not.toHaveBeenCalled();
   expect(server.sent).toMatchObject([{ url: "Prescriber/SaveItem", params: { _toSave: { LastName: "Martin" } } }]);
   server.sent[0]?.reply({ Status: 0, Item: { Id: "p", TimeStampDatas: "1", LastName: "MARTIN" } });
   expect(callback).toHaveBeenCalledExactlyOnceWith({ result: true, prescriber: expect.any(Prescriber) });
   expect(callback.mock.calls[0]?.[0].prescriber.Id).toBe("p");
-  expect(alerts()).toMatchObject([
+  expect(host.alerts()).toMatchObject([
     { title: "Identifiant de facturation requis", buttonsText: ["Continuer l'enregistrement", "Corriger"] },
   ]);
 });
 
 test("correcting instead saves nothing", () => {
-  const { host, server, callback, alerts } = startSaving({ InvoicingNumber: null });
+  const { host, server, callback } = startSaving({ InvoicingNumber: null });
   host.press("Corriger");
   expect(callback).toHaveBeenCalledExactlyOnceWith(refusal);
-  expect([server.sent.length, alerts().length]).toEqual([0, 1]);
+  expect([server.sent.length, host.alerts().length]).toEqual([0, 1]);
 });
 
 test("an invalid prescriber is refused once, while its box is still open", () => {
@@ -124,8 +123,8 @@ test("an invalid prescriber is refused once, while its box is still open", () =>
 });
 
 test.each([{ Status: 2 }, { Message: "Authorization has been denied" }])("the reply %j is no save", (reply) => {
-  const { server, callback, alerts } = startSaving({});
+  const { host, server, callback } = startSaving({});
   server.sent[0]?.reply(reply);
   expect(callback).toHaveBeenCalledExactlyOnceWith(refusal);
-  expect(alerts()).toEqual([]);
+  expect(host.alerts()).toEqual([]);
 });

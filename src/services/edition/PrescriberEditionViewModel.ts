@@ -1,5 +1,5 @@
 import { eHadPsiadInvoicingMode, HadPsiadInvoicingModeHelper } from "../../codes/invoices/eHadPsiadInvoicingMode.js";
-import { PracticeMode } from "../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../codes/people/professionals/PracticeMode.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { ObservableArray } from "../../platform/ObservableArray.js";
 import { toValidationResult } from "../../records/core/InputProblem.js";

@@ -1,9 +1,9 @@
-import { CategoryCodeHelper } from "../../codes/people/CategoryCodeHelper.js";
-import { LuhnNumberSize } from "../../codes/people/LuhnNumberSize.js";
-import { PracticeMode, PracticeModeHelper } from "../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { CategoryCodeHelper } from "../../codes/people/professionals/CategoryCodeHelper.js";
+import { LuhnNumberSize } from "../../codes/people/professionals/LuhnNumberSize.js";
+import { PracticeMode, PracticeModeHelper } from "../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
+import { isYes } from "../../foundation/messages/isYes.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
@@ -94,11 +94,6 @@ function checkStructureNumber({ StructureNumber: number }: Prescriber): InputPro
   return ["StructureNumber", message, "Identifiant de la structure"];
 }
 
-const isContinuing = chooseBy<DialogResult, boolean>("KelmEnums.DialogResult", {
-  [DialogResult.Yes]: true,
-  [DialogResult.No]: false,
-});
-
 /** The number is only needed to invoice, so the user may save now and look for it later. */
 export function missingInvoicingNumberQuestion(
   { RppsNumber }: Prescriber,
@@ -119,7 +114,7 @@ export function missingInvoicingNumberQuestion(
       { buttonText: "Corriger", dialogResult: DialogResult.No },
     ],
     MessageBoxIcon.Warning,
-    (answer) => onAnswer(isContinuing(answer)),
+    (answer) => onAnswer(isYes(answer)),
     MessageBoxDefaultButton.Button2,
   );
 }

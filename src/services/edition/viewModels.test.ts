@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { eAbsenceReason } from "../../codes/people/eAbsenceReason.js";
+import { eAbsenceReason } from "../../codes/people/patients/eAbsenceReason.js";
 import { eRdvType } from "../../codes/planning/eRdvType.js";
 import { eRtcDoneState } from "../../codes/planning/eRtcDoneState.js";
 import { toObservable } from "../../foundation/model/Observable.js";

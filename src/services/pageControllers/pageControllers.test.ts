@@ -24,7 +24,7 @@ beforeEach(() => {
   [host, popups] = [HostDouble.install(), PopupDouble.install()];
 });
 
-const lastAlert = () => host.sent.findLast(({ name }) => name === "AlertOpen")?.request;
+const lastAlert = () => host.alerts().at(-1);
 
 /** Opens a popup, and gives what pressing its validating button does. */
 function openPopup(model: object | null) {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { eExecutePracticeMode } from "../../codes/people/eExecutePracticeMode.js";
-import { HpSmartcardType } from "../../codes/people/HpSmartcardType.js";
+import { HpSmartcardType } from "../../codes/people/professionals/HpSmartcardType.js";
+import { eExecutePracticeMode } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";

@@ -1,4 +1,4 @@
-import { HpSmartcardType, HpSmartcardTypeHelper } from "../../codes/people/HpSmartcardType.js";
+import { HpSmartcardType, HpSmartcardTypeHelper } from "../../codes/people/professionals/HpSmartcardType.js";
 import { Exception } from "../../foundation/exceptions/Exception.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";

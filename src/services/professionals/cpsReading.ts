@@ -1,8 +1,8 @@
-import { HpSmartcardType } from "../../codes/people/HpSmartcardType.js";
-import { PracticeMode } from "../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../codes/people/SpecialityCodeHelper.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { HpSmartcardType } from "../../codes/people/professionals/HpSmartcardType.js";
+import { PracticeMode } from "../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../codes/people/professionals/SpecialityCodeHelper.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
 import { isTestNumber } from "../../foundation/identifiers/Checker.js";
@@ -107,14 +107,14 @@ export function checkAutorisedSpeciality(
 }
 
 function isSpecialityAccepted(fromInvoicing: boolean, card: HpSmartcard, situation: HpSmartcardContext): boolean {
-  const { specialityCode, cndaMode } = globals.KelmConfig;
+  const { specialityCode } = globals.KelmConfig;
   // An executing professional's CPE is stored whatever its speciality, to fill group 1870 (approval tests 1.03, 3.53).
   if (!fromInvoicing && card.SmartcardType === HpSmartcardType.CPE_CDE) return true;
   const isHealthCenter = (situation.StructureIdentifier ?? "").charAt(2) === "0";
   if (isHealthCenter || situation.SpecialityCode === specialityCode) return true;
   const isSubstitute = situation.PracticeMode === PracticeMode.Substitute;
   if (isSubstitute && situation.SpecialityCode === SpecialityCode.Undefined) return true;
-  return eCndaModeHelper.isEnabled(cndaMode) || isTestNumber(card.NationalIdentifier);
+  return isCndaMode() || isTestNumber(card.NationalIdentifier);
 }
 
 /** Only a CPS signs invoices; with another card the caller may still desynchronise them (approval test 3.72). */

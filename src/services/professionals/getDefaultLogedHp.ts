@@ -1,4 +1,4 @@
-import { CategoryCodeHelper } from "../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../codes/people/professionals/CategoryCodeHelper.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
 import { globals } from "../../shared.js";
 

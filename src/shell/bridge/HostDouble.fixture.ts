@@ -9,6 +9,12 @@ interface SentMessage {
   reply(data: unknown): void;
 }
 
+export interface Alert {
+  title: string;
+  message: string;
+  buttonsText: string[];
+}
+
 /** Stands in for the host behind the real bridge: keeps what was sent, until the test replies. */
 export class HostDouble {
   readonly sent: SentMessage[] = [];
@@ -23,10 +29,19 @@ export class HostDouble {
     return host;
   }
 
+  sentTo(handler: string): SentMessage[] {
+    return this.sent.filter(({ name }) => name === handler);
+  }
+
+  /** The alerts that the host was asked to show, the oldest first. */
+  alerts(): Alert[] {
+    return this.sentTo("AlertOpen").map(({ request }) => request as Alert);
+  }
+
   /** Presses a button of the newest alert. */
   press(button: string): void {
-    const { request, reply } = last(this.sent, ({ name }) => name === "AlertOpen");
-    const { buttonsText } = request as { buttonsText: string[] };
+    const { request, reply } = last(this.sentTo("AlertOpen"));
+    const { buttonsText } = request as Alert;
     if (!buttonsText.includes(button)) throw new Error(`The alert has no button "${button}", but ${buttonsText}`);
     reply({ selectedIndex: buttonsText.indexOf(button) });
   }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { CategoryCode } from "../../codes/people/CategoryCode.js";
+import { CategoryCode } from "../../codes/people/professionals/CategoryCode.js";
 import { eLogicielType } from "../../codes/products/eLogicielType.js";
 import { UserType, UserTypeHelper } from "../../codes/products/UserType.js";
 import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";

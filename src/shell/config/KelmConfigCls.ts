@@ -1,5 +1,5 @@
-import { CategoryCode } from "../../codes/people/CategoryCode.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { CategoryCode } from "../../codes/people/professionals/CategoryCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { eLogicielType } from "../../codes/products/eLogicielType.js";
 import { UserBetaTestStatus } from "../../codes/products/UserBetaTestStatus.js";
 import { UserStatus } from "../../codes/products/UserStatus.js";

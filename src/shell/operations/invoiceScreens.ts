@@ -25,7 +25,10 @@ export function openEditInvoiceItems(
 
 export function openSelectEditStsActionOnInvoice(this: Ui2EngineProviderBase, index: number, callback: Callback): void {
   const model = modelOnShow(ShowInvoicesModel);
-  this.engineOpenSelectEditStsActionOnInvoice(model.phaseAmcManager, at(model.invoices, index), callback);
+  this.engineOpenSelectEditStsActionOnInvoice(model.phaseAmcManager, at(model.invoices, index), (success) => {
+    model.calculateTotaux();
+    callback(success);
+  });
 }
 
 export function openEditAmoPart(this: Ui2EngineProviderBase, index: number, callback: Callback): void {

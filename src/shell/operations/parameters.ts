@@ -1,5 +1,5 @@
 import { eADRiFeatureLevel } from "../../codes/cards/eADRiFeatureLevel.js";
-import type { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { toAnyDate } from "../../foundation/dates/serverDates.js";
 import { convertTimeStampFormatToDate } from "../../foundation/model/Prototype.js";
 import { resetSingletons } from "../../invoicing/referenceData/loading/ObjectLoader.js";

@@ -4,6 +4,7 @@ import { last } from "../../foundation/lists/elements.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { handedBack } from "../../records/vitale/vitale.fixture.js";
+import { settled } from "../../settled.fixture.js";
 import { globals } from "../../shared.js";
 import { PrescriberBuilder } from "../../simulation/practice/PrescriberBuilder.js";
 import { getNgaps } from "../../simulation/referenceData/ngapMockOptionsBig.js";
@@ -54,7 +55,7 @@ export const prescriber = {
 /** Some validations wait for promises. */
 function settle(action: () => void): Promise<void> {
   action();
-  return new Promise((done) => setTimeout(done));
+  return settled();
 }
 
 /** The simulated practice on a phone, whose user the test plays. New prescriptions are on paper. */

@@ -1,5 +1,6 @@
 import { showCatchedReasonAsException } from "../../foundation/exceptions/showCatchedReasonAsException.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import { plural } from "../../foundation/texts/plural.js";
 import { globals } from "../../shared.js";
 import type { AlertRequest } from "../../shell/bridge/WebBridgeWrapper.js";
 import { MobileMocker } from "./MobileMocker.js";
@@ -27,7 +28,7 @@ export class MobileAlertOpenMock extends MobileMocker<AlertRequest, AlertOpenMoc
     const text = url || [title, message].filter(Boolean).join("\n");
     if (text) return text;
     if (!buttonsText.length) return "Aucune information sur le message : pas de titre, ni de message ni de bouton !";
-    return `bouton${buttonsText.length > 1 ? "s" : ""} du message : ${buttonsText.join(", ")}`;
+    return `bouton${plural(buttonsText.length)} du message : ${buttonsText.join(", ")}`;
   }
 
   protected callCallback(mock: AlertOpenMockOptions, request: AlertRequest, reply: Reply): void {

@@ -1,4 +1,5 @@
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
+import { twoDigits } from "../../foundation/texts/padding.js";
 import { LireCartePSResult } from "../../records/groups/cps/LireCartePSResult.js";
 import { PssReader } from "../../records/settings/machine/PssReader.js";
 import { getStoredCps } from "../referenceData/nurse/professionals.js";
@@ -39,7 +40,7 @@ export function readNurseCps(): LireCartePSResult {
     P13: String(situation.ConventionalCode),
     P14: String(situation.SpecialityCode),
     P15: String(situation.ZidCode),
-    P16: String(situation.ZikCode).padStart(2, "0"),
+    P16: twoDigits(situation.ZikCode),
     P17: "0",
     P18: "0",
     P19: "0",

@@ -1,6 +1,6 @@
 import { AmoCoverageText } from "../../codes/amo/AmoCoverageText.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
-import { BeneficiaryType } from "../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../codes/people/patients/BeneficiaryType.js";
 import { eMedicalType } from "../../codes/runtime/eMedicalType.js";
 import { Amo } from "../../records/amo/Amo.js";
 import { AmoSupport } from "../../records/amo/support/AmoSupport.js";

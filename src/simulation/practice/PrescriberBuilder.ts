@@ -1,5 +1,5 @@
 import { eHadPsiadInvoicingMode } from "../../codes/invoices/eHadPsiadInvoicingMode.js";
-import { PracticeMode } from "../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../codes/people/professionals/PracticeMode.js";
 import { eMedicalType } from "../../codes/runtime/eMedicalType.js";
 import { Prescriber } from "../../records/people/prescribers/Prescriber.js";
 import { fixedId } from "../referenceData/storedRows.js";

@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { globals } from "../../shared.js";
 import type { ComputedMockOptions } from "../server/PerformPostMockOptions.js";

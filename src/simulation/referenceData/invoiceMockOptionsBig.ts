@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { AmcNormedTablesManager } from "../../invoicing/amc/normedTables/AmcNormedTablesManager.js";

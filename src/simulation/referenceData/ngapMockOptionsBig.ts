@@ -1,5 +1,5 @@
 import { eNgapType } from "../../codes/acts/eNgapType.js";
-import type { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { remove } from "../../foundation/lists/editing.js";

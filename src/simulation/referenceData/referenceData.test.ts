@@ -1,10 +1,11 @@
 import { describe, expect, it, onTestFinished } from "vitest";
 import { eNgapType } from "../../codes/acts/eNgapType.js";
-import { SpecialityCode } from "../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import { configure } from "../../configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { TreatmentEditingContext } from "../../invoicing/referenceData/TreatmentEditingContext.js";
-import { configure, day, ngap } from "../../records/acts/acts.fixture.js";
+import { day, ngap } from "../../records/acts/acts.fixture.js";
 import { getPmss } from "../../records/acts/getPmss.js";
 import { AmcConvention } from "../../records/amc/normedFiles/AmcConvention.js";
 import { verdict } from "../../records/settings/settings.fixture.js";

@@ -3,7 +3,7 @@ import { PhaseAmcMode } from "../../codes/amcPhase/PhaseAmcMode.js";
 import type { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
-import { eCndaModeHelper } from "../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
@@ -185,7 +185,7 @@ export class InvoicingPipeline {
     if (!failure) {
       globals.TheNotifier.show(`${message}.`, Information);
       abort();
-    } else if (eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) show(message + citeRule(failure));
+    } else if (isCndaMode()) show(message + citeRule(failure));
     else if (failure.needPrescriptionEdition && this.isEnteredInThisRun()) this.takeBackPrescription();
     else show(message);
   }

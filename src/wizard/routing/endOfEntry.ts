@@ -2,6 +2,7 @@ import { InvoiceStepMode, InvoiceStepModeHelper } from "../../codes/prescription
 import { PrescriptionValidationInputsMode } from "../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../foundation/messages/iconHtml.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -56,12 +57,12 @@ export function checkAbsences(prescription: Prescription, callback: (goesOn: boo
       {
         buttonText: "Enregistrer quand même",
         dialogResult: DialogResult.Ok,
-        htmlImage: '<i class="qfx qfx-check"></i>',
+        htmlImage: iconHtml("check"),
       },
       {
         buttonText: "Modifier la prescription",
         dialogResult: DialogResult.Cancel,
-        htmlImage: '<i class="qfx qfx-close"></i>',
+        htmlImage: iconHtml("close"),
       },
     ],
     MessageBoxIcon.Question,

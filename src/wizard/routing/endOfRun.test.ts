@@ -9,9 +9,9 @@ import { TreatmentCareAgreement } from "../../records/prescriptions/cares/Treatm
 import { aCare, aPrescription, aTreatment, stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import { CdcSvRuleCreateNewPrescriptionException } from "../../records/ruleFailures/ruleFailureKinds.js";
+import { settled } from "../../settled.fixture.js";
 import { engine, globals } from "../../shared.js";
 import { aRunContext, openWizardPractice, ScreenlessWizard, savedAs } from "../stack/run.fixture.js";
-import { settled } from "../workflows/workflows.fixture.js";
 import { announceSaving } from "./announceSaving.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { deleteTreatments } from "./prescriptionDeletion.js";

@@ -2,10 +2,10 @@ import { expect, test, vi } from "vitest";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { last } from "../../foundation/lists/elements.js";
 import { toObservable } from "../../foundation/model/Observable.js";
+import { settled } from "../../settled.fixture.js";
 import { engine, globals } from "../../shared.js";
 import { InvoiceStepAdmWizard } from "../../shell/wizardDriver/InvoiceStepAdmWizard.js";
 import { openWizardPractice } from "../stack/run.fixture.js";
-import { settled } from "../workflows/workflows.fixture.js";
 
 /** An invoicing on a phone, whose summary holds a prescription and waits for the user. */
 async function startInvoicing(type = SecureType.Paper) {
@@ -20,7 +20,7 @@ async function startInvoicing(type = SecureType.Paper) {
   wizard.startFacturation(() => {}, prescription.Patient);
   wizard._invoiceStepContext.setPrescription(toObservable(prescription));
 
-  const screens = () => host.sent.filter(({ name }) => name === "ShowUi");
+  const screens = () => host.sentTo("ShowUi");
   const validate = () => {
     last(screens()).reply({ action: "Validate" });
     return settled();

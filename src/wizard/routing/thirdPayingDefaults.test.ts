@@ -5,7 +5,7 @@ import { AmcSupportAction } from "../../codes/amc/AmcSupportAction.js";
 import { BeneficiaryAmoServiceCode } from "../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { Mutnum } from "../../codes/amc/Mutnum.js";
 import { AmoSupportedCareType as Care } from "../../codes/amo/AmoSupportedCareType.js";
-import { CategoryCode } from "../../codes/people/CategoryCode.js";
+import { CategoryCode } from "../../codes/people/professionals/CategoryCode.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import {

@@ -5,6 +5,7 @@ import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.j
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { toCurrencyFormat } from "../../foundation/texts/amounts.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
+import { plural } from "../../foundation/texts/plural.js";
 import { ObservableObject } from "../../platform/ObservableObject.js";
 import type { AllowanceIkAbatement } from "../../records/acts/allowances/AllowanceIkAbatement.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
@@ -27,7 +28,7 @@ export class EditInvoiceItemIkAbatementRateModel extends ObservableObject {
     const { RdvDate, InvoiceQuantity: quantity, AllowanceCode } = ikInvoiceItem;
     this.uiWhatToDoTitle =
       `Indiquez le taux d'abattement à appliquer pour le passage du <strong>${Dates.getFullLittleDateTimeText(RdvDate)}</strong>` +
-      ` (${quantity} ${escapeText(AllowanceCode)} facturé${quantity > 1 ? "s" : ""})`;
+      ` (${quantity} ${escapeText(AllowanceCode)} facturé${plural(quantity)})`;
     this.allowanceIkAbatements = ikInvoiceItem.AutorizedAllowanceIkAbatements ?? [];
     this.ikAbatementRate = ikInvoiceItem.IkAbatementRate ?? 0;
     this.uiAllowanceIkAbatementId = this.findChosenRow()?.Id ?? null;

@@ -3,10 +3,11 @@ import { AmcFlowType } from "../../codes/amc/AmcFlowType.js";
 import { PhaseAmcAction } from "../../codes/amcPhase/PhaseAmcAction.js";
 import { InvoicingFlowType } from "../../codes/invoices/InvoicingFlowType.js";
 import { first, last } from "../../foundation/lists/elements.js";
+import { asSent } from "../../foundation/requests/asSent.fixture.js";
 import { aContextOf, alertsOf, postsOf } from "../../invoicing/contexts/contexts.fixture.js";
 import { cardSupport, rightsOfYear } from "../../records/amc/amcSupports.fixture.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
-import { aCoveredInvoice, answerAsSts, sent, sharesOf } from "../../records/invoices/invoices.fixture.js";
+import { aCoveredInvoice, answerAsSts, sharesOf } from "../../records/invoices/invoices.fixture.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import type { ShowInvoiceItemsModel } from "../steps/invoices/ShowInvoiceItemsModel.js";
 import { copyForEditing } from "./copyForEditing.js";
@@ -67,15 +68,15 @@ describe("the acts screen", () => {
     invoice.removeInvoiceItem(last(invoice.InvoiceItems));
     answerAsSts(invoice);
     const listed = copyForEditing(invoice);
-    const before = [sent(invoice), sent(invoice.toFsvGroups())];
+    const before = [asSent(invoice), asSent(invoice.toFsvGroups())];
     const copy = copyForEditing(listed);
-    expect([sent(copy), sent(copy.toFsvGroups())]).toEqual(before);
+    expect([asSent(copy), asSent(copy.toFsvGroups())]).toEqual(before);
     expect(copy).toMatchObject({ realSecureType: 3, amoRightsForcing: true });
 
     copy.applyEditedAmoAmount(1, first(copy.InvoiceItems));
-    expect(sent(copy.toFsvGroups())).not.toEqual(before[1]);
+    expect(asSent(copy.toFsvGroups())).not.toEqual(before[1]);
     copy.removeInvoiceItem(last(copy.InvoiceItems));
-    expect([sent(listed), sent(listed.toFsvGroups())]).toEqual(before);
+    expect([asSent(listed), asSent(listed.toFsvGroups())]).toEqual(before);
   });
 
   test.each([

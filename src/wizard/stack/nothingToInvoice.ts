@@ -1,7 +1,8 @@
-import { eSpecialityCodeHelper } from "../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
+import { plural } from "../../foundation/texts/plural.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import type { InvoicableRdvPeriodInfo } from "../../invoicing/referenceData/summaries/InvoicableRdvPeriodInfo.js";
 import { countRdvs } from "../../invoicing/referenceData/summaries/periods.js";
@@ -9,18 +10,17 @@ import { getPatientSummaryMessage } from "../../records/invoices/InvoicingHelper
 import type { Patient } from "../../records/people/patients/Patient.js";
 import type { PrescriptionQueryInfo } from "../workflows/queries/PrescriptionQueryInfo.js";
 
-const s = (count: number) => (count > 1 ? "s" : "");
-
 /** What keeps the appointments of each period from being invoiced. */
 const reasons = {
   InvoicableFictionalRdvPeriodInfo: ({ RdvCount, HpExecuteIds: { length: hps } }) =>
-    `associé${s(RdvCount)} à ${hps > 1 ? "plusieurs" : "un"} PS fictif${s(hps)}`,
+    `associé${plural(RdvCount)} à ${hps > 1 ? "plusieurs" : "un"} PS fictif${plural(hps)}`,
   InvoicableArchivedRdvPeriodInfo: () => "durant l'absence du patient",
   InvoicablePastDeathDateRdvPeriodInfo: () => "au-delà de la date de décès du patient",
-  InvoicableNotDoneRdvPeriodInfo: ({ RdvCount }) => `non réalisé${s(RdvCount)} ou non renseigné${s(RdvCount)}`,
+  InvoicableNotDoneRdvPeriodInfo: ({ RdvCount }) =>
+    `non réalisé${plural(RdvCount)} ou non renseigné${plural(RdvCount)}`,
   NotInvoicableNotArchivedRdvPeriodInfo: ({ RdvCount }) =>
     eSpecialityCodeHelper.isSpecialityCodes(eSpecialityCodeHelper.likeKineSpecialityCodes)
-      ? `BDK non facturable${s(RdvCount)}`
+      ? `BDK non facturable${plural(RdvCount)}`
       : null,
 } satisfies Record<string, (period: InvoicableRdvPeriodInfo) => string | null>;
 
@@ -38,12 +38,12 @@ export function describeRemainingRdvs(summary: InvoicablePrescriptionSummaryInfo
   const cares = remaining
     .map(({ period }) => period)
     .filter((it) => it !== summary.NotInvoicableNotArchivedRdvPeriodInfo);
-  const plural = s(countRdvs(cares));
+  const ending = plural(countRdvs(cares));
   const patient = summary.InvoicablePatientInfo;
   return (
     `Il n'existe plus d'actes en attente de facturation.\n\nMais il reste ${colon}${lines.join("")}` +
     (patient ? getPatientSummaryMessage(patient.getPatientFriendlyFullName()) : "") +
-    `\n\nDésirez-vous le${plural} marquer comme non facturé${plural} pour archiver la prescription ?`
+    `\n\nDésirez-vous le${ending} marquer comme non facturé${ending} pour archiver la prescription ?`
   );
 }
 

@@ -14,9 +14,9 @@ import { Prescription } from "../../records/prescriptions/prescription/Prescript
 import { stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { chosenCard } from "../../records/vitale/vitale.fixture.js";
 import { resetWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
+import { settled } from "../../settled.fixture.js";
 import { aRunContext, openWizardPractice, ScreenlessWizard } from "../stack/run.fixture.js";
 import type { ValidateCallback } from "../validation/results.js";
-import { settled } from "../workflows/workflows.fixture.js";
 import type { InvoiceStepJumper } from "./jumpers/InvoiceStepJumper.js";
 
 /** The simulated practice, with what the tests of the wizard's steps share. */

@@ -3,6 +3,7 @@ import { PrescriptionValidationInputsMode as Mode } from "../../codes/prescripti
 import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { joinParagraphs } from "../../foundation/texts/lines.js";
 import { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { SavableMedicalObject } from "../../records/core/SavableMedicalObject.js";
 import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentCare.js";
@@ -116,7 +117,7 @@ export class InputsValidator {
 
   _addPrescriptionInfos(message: string | null | undefined, ...[prescription, treatment, cares]: Subject): string {
     const note = this._allowPrescriptionInfos && prescription?.getValidatorComplementaryMessageInfos(treatment, cares);
-    return [message, note].filter(Boolean).join("\n\n");
+    return joinParagraphs(message, note);
   }
 
   /** Adds the note to the box of a failure, in place, and gives the same result back. */

@@ -4,13 +4,14 @@ import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../foundation/messages/textButton.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../records/prescriptions/treatments/Treatment.js";
 import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
 import { InputsValidator } from "./InputsValidator.js";
-import { ask, onAnswer, type Question, textButton, type ValidateCallback } from "./results.js";
+import { ask, onAnswer, type Question, type ValidateCallback } from "./results.js";
 
 const { Yes, No, Cancel } = DialogResult;
 

@@ -23,9 +23,6 @@ export function openWorkflows() {
   };
 }
 
-/** Lets the promises that are due run. */
-export const settled = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 0));
-
 /** Three appointments of "p1" remain to invoice from 10/03/2021 at 08:00. */
 export const remainingSummary = {
   InvoicableRdvPeriodInfo: {

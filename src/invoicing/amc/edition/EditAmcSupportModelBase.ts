@@ -1,6 +1,6 @@
 import { AmcSupportType } from "../../../codes/amc/AmcSupportType.js";
 import type { PeriodPickerMode } from "../../../codes/dialogs/PeriodPickerMode.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
@@ -10,7 +10,7 @@ import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { PageControllerModel } from "../../../services/pageControllers/PageControllerModel.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
-import { engine, globals } from "../../../shared.js";
+import { engine } from "../../../shared.js";
 import type { AcsType } from "../kinds/AcsType.js";
 import type { AmeType } from "../kinds/AmeType.js";
 import type { CmuIssuer } from "../kinds/CmuIssuer.js";
@@ -77,7 +77,7 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
 
   /** The approval tests forbid offering the calculation of the complementary part here. */
   isAmcFormulaEditingAllowed(): boolean {
-    return !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    return !isCndaMode();
   }
 
   isAmcFormulaNotNeeded(): boolean {

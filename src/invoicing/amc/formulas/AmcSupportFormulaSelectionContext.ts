@@ -1,5 +1,5 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
 import { dateNow } from "../../../foundation/objects/Values.js";

@@ -5,7 +5,7 @@ import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
 import { AmcFormulaParamCode } from "../../../codes/amcPhase/AmcFormulaParamCode.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";

@@ -2,7 +2,7 @@ import { Ratio } from "../../../codes/acts/Ratio.js";
 import { AmoRate } from "../../../codes/amo/AmoRate.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { memberwiseClone } from "../../../foundation/objects/copying.js";

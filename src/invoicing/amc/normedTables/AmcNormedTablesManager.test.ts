@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from "vitest";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcThirdPayingService } from "../../../codes/amc/AmcThirdPayingService.js";
-import { CategoryCode } from "../../../codes/people/CategoryCode.js";
+import { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";

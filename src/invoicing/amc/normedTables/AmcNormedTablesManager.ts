@@ -1,5 +1,5 @@
 import { AmcThirdPayingService } from "../../../codes/amc/AmcThirdPayingService.js";
-import type { CategoryCode } from "../../../codes/people/CategoryCode.js";
+import type { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";

@@ -1,6 +1,6 @@
 import { Mutnum } from "../../../codes/amc/Mutnum.js";
 import { AmcNormedTableGroupedType } from "../../../codes/amcPhase/AmcNormedTableGroupedType.js";
-import type { CategoryCode } from "../../../codes/people/CategoryCode.js";
+import type { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
 import type { AbsAmcGroupingConvention } from "../../../records/amc/normedFiles/AbsAmcGroupingConvention.js";
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcGrouping } from "../../../records/amc/normedFiles/AmcGrouping.js";

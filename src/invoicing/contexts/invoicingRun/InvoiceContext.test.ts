@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
 import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
@@ -13,11 +13,11 @@ import { PrescriptionAmcSupport } from "../../../records/amc/support/Prescriptio
 import { anInvoice } from "../../../records/invoices/invoices.fixture.js";
 import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import { TreatmentWorkAccident } from "../../../records/prescriptions/prescription/TreatmentWorkAccident.js";
+import { stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { aContextOf } from "../contexts.fixture.js";
 import { InitAlreadyInvoicedInvoiceContext } from "./InitAlreadyInvoicedInvoiceContext.js";
 import { InvoicingInvoiceContext } from "./InvoicingInvoiceContext.js";
 
-const stored = (Id: string) => ({ Id, TimeStampDatas: "v1" });
 const paris = { ...stored("amo-75"), RegimeCode: "01", CaisseCode: "751", CentreCode: "0001" };
 const lyon = { ...stored("amo-69"), RegimeCode: "01", CaisseCode: "691", CentreCode: "0001" };
 

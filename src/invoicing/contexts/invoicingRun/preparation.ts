@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";

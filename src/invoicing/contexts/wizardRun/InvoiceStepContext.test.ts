@@ -7,10 +7,10 @@ import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescrip
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { configure } from "../../../configure.fixture.js";
 import { addMinutes } from "../../../foundation/dates/arithmetic.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
-import { configure } from "../../../records/acts/acts.fixture.js";
 import { attestationSupport } from "../../../records/amc/amcSupports.fixture.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";

@@ -1,6 +1,6 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { QualifierCode, QualifierCodeHelper } from "../../../codes/acts/QualifierCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { ValueTextTuple } from "../../../foundation/objects/ValueTextTuple.js";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { RiskType } from "../../../codes/amo/RiskType.js";
+import { configure } from "../../../configure.fixture.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
-import { configure } from "../../../records/acts/acts.fixture.js";
 import { aPatient, aPrescriber } from "../../../records/people/people.fixture.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";

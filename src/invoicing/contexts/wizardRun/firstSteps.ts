@@ -1,10 +1,10 @@
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { isVitaleReadObsolete } from "../../../records/vitale/vitaleReadTests.js";
-import { engine, globals } from "../../../shared.js";
+import { engine } from "../../../shared.js";
 import type { InvoiceStepSelectPatientJumper } from "../../../wizard/steps/patient/InvoiceStepSelectPatientJumper.js";
 import type { InvoiceStepSelectSecureTypeJumper } from "../../../wizard/steps/secureType/InvoiceStepSelectSecureTypeJumper.js";
 import type { InvoiceStepContext } from "./InvoiceStepContext.js";
@@ -30,7 +30,7 @@ export function isVitaleReadRequired(this: InvoiceStepContext): boolean {
   if (!patient || !needsCard(secureType)) return false;
   if (!isCreating(this) && needsCard(this._prescriptionInitialSecureType)) return false;
   // The certification tests force the date, and want a read in each entry.
-  if (eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return !this.vitaleReadDuringPrescriptionEditing;
+  if (isCndaMode()) return !this.vitaleReadDuringPrescriptionEditing;
   return isVitaleReadObsolete(patient.VitaleRead, patient.VitaleReadDate);
 }
 

@@ -2,9 +2,8 @@ import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { joinString } from "../../../foundation/lists/joins.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
+import { plural } from "../../../foundation/texts/plural.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-
-const plural = (count: number) => (count > 1 ? "s" : "");
 
 /** Names whose receipts they are. Saved invoices may come back without their patients; the text is empty then. */
 export function getMessageQuittance(invoices: readonly Invoice[]): string {

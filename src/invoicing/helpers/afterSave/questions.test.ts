@@ -2,9 +2,10 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { eLogicielType } from "../../../codes/products/eLogicielType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../records/acts/acts.fixture.js";
+import { configure } from "../../../configure.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { anInvoice, sent } from "../../../records/invoices/invoices.fixture.js";
+import { anInvoice } from "../../../records/invoices/invoices.fixture.js";
 import { aNurse, aPatient } from "../../../records/people/people.fixture.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { alertsOf, answerPost, postsOf } from "../../contexts/contexts.fixture.js";
@@ -46,7 +47,7 @@ describe("a visit's invoice and one on paper, which come back without patient an
   function save() {
     const invoices = [invoice(41, SecureType.SV_Visite), invoice(42, SecureType.Paper)];
     saveInvoices(invoices, null, null, false, onSuccess, vi.fn());
-    answerPost(host, { Item: sent(invoices) });
+    answerPost(host, { Item: asSent(invoices) });
     answerPost(host, {});
   }
 

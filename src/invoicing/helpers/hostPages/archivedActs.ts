@@ -6,6 +6,7 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
+import { plural } from "../../../foundation/texts/plural.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import { OpenPageContext } from "../../../services/popups/OpenPageContext.js";
 import { globals } from "../../../shared.js";
@@ -89,7 +90,7 @@ function describeFinding(model: RestoreArchivedActsModel, info: InvoicedRdvPerio
     ? `${escapeText(hp.getFriendlyFullName())} a effectué <strong>${NbRdvs} rendez-vous</strong>`
     : `il y a <strong>${NbRdvs} rendez-vous non affectés</strong>`;
   const patients = Guid.isNullOrEmpty(patientId)
-    ? `${NbPatients} patient${(NbPatients ?? 0) > 1 ? "s" : ""}`
+    ? `${NbPatients} patient${plural(NbPatients ?? 0)}`
     : `<strong>${escapeText(patientName)}</strong>`;
   return `${period}, ${visits} pour ${patients} entre le <strong>${day(Start)}</strong> et le <strong>${day(End)}</strong>.`;
 }

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { eInvoicingHpExecuteMode } from "../../../codes/invoices/eInvoicingHpExecuteMode.js";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
+import { configure } from "../../../configure.fixture.js";
 import { first } from "../../../foundation/lists/elements.js";
 import type { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
-import { configure } from "../../../records/acts/acts.fixture.js";
 import { Ged } from "../../../records/documents/Ged.js";
 import { aNurse } from "../../../records/people/people.fixture.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";

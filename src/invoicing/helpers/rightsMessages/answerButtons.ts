@@ -1,39 +1,38 @@
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { globals } from "../../../shared.js";
-
-const button = (
-  buttonText: string,
-  dialogResult: DialogResult,
-  isImportant: boolean,
-  icon = "check",
-): IDialogResultTextButton => ({ buttonText, dialogResult, isImportant, htmlImage: `<i class='qfx qfx-${icon}'></i>` });
 
 /** The answers to a problem with the AMO rights. Each reading gives a new one. The two "No" never share a box. */
 export const incompatibleAmoDatasActionButtons = {
   get verifyBeforeInvoicing() {
-    return button("Poursuivre, je vérifierai avant de facturer", DialogResult.No, false, "todo");
+    return textButton("Poursuivre, je vérifierai avant de facturer", DialogResult.No, "todo", false);
   },
   get forceAmoRights() {
-    return button("Forcer le tiers-payant AMO", DialogResult.Yes, true);
+    return textButton("Forcer le tiers-payant AMO", DialogResult.Yes, "check", true);
   },
   get switchToHtpAmo() {
-    return button("Basculer la facture en Hors TP AMO", DialogResult.Ok, true);
+    return textButton("Basculer la facture en Hors TP AMO", DialogResult.Ok, "check", true);
   },
   get ignoreADRiDatas(): IDialogResultTextButton {
-    return button(`Ignorer les droits ${globals.KelmConfig.adriServiceNameWithPreposition}`, DialogResult.Ignore, true);
+    return textButton(
+      `Ignorer les droits ${globals.KelmConfig.adriServiceNameWithPreposition}`,
+      DialogResult.Ignore,
+      "check",
+      true,
+    );
   },
   get notInvoicingNow() {
-    return button("Ne pas facturer ces actes maintenant", DialogResult.No, true);
+    return textButton("Ne pas facturer ces actes maintenant", DialogResult.No, "check", true);
   },
   get cancel() {
-    return button("Annuler", DialogResult.Cancel, false, "close");
+    return textButton("Annuler", DialogResult.Cancel, "close", false);
   },
 };
 
 export const dialogResultTextButtons = {
   /** Goes beside an "Ok". */
   get invoicePatientLater() {
-    return button("Facturer ce patient plus tard", DialogResult.Cancel, false, "todo");
+    return textButton("Facturer ce patient plus tard", DialogResult.Cancel, "todo", false);
   },
 };

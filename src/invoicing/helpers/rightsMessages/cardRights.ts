@@ -1,5 +1,5 @@
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { TsRuntimeModeHelper } from "../../../foundation/environment/TsRuntimeMode.js";
@@ -30,7 +30,7 @@ export function getObsoleteVitaleCardAmoRightsMessageBoxInfo(record: CoveredReco
   const isInvoice = record instanceof Invoice;
   // A card that is up to date has rights for today, only not for the reference date.
   const isObsolete = beneficiary.getNearestAmoRightsPeriod(dateNow())?.isAfterPeriod(dateNow()) ?? true;
-  const { tsRuntimeMode, cndaMode } = globals.KelmConfig;
+  const { tsRuntimeMode } = globals.KelmConfig;
   const toolTip = TsRuntimeModeHelper.isRuntimeNativeEmbedded(tsRuntimeMode) ? "" : ` ${toolTipOf(record)} `;
   const message =
     beneficiary.getObsoleteVitaleAmoRightsMessageHtml(refDateInfo) +
@@ -39,7 +39,7 @@ export function getObsoleteVitaleCardAmoRightsMessageBoxInfo(record: CoveredReco
     (isInvoice ? paymentWarning : "");
   return rightsBox(message, isObsolete ? obsoleteVitaleCardAmoRightsMessageTitle : noVitaleCardAmoRightsMessageTitle, {
     forceAmoRights: true,
-    verifyBeforeInvoicing: !isInvoice && !eCndaModeHelper.isEnabled(cndaMode),
+    verifyBeforeInvoicing: !isInvoice && !isCndaMode(),
     switchToHtpAmo: isInvoice,
   });
 }

@@ -2,7 +2,7 @@ import { AmoCoverageText } from "../../../codes/amo/AmoCoverageText.js";
 import { AmoRate } from "../../../codes/amo/AmoRate.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RegimeCode } from "../../../codes/amo/RegimeCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { AmoCoverage } from "../../../records/amo/coverages/AmoCoverage.js";
 import { engine } from "../../../shared.js";

@@ -6,6 +6,7 @@ import { isSameValue } from "../../../foundation/objects/comparer.js";
 import type { DateRange } from "../../../foundation/objects/DateRange.js";
 import { defaultHourFormat } from "../../../foundation/objects/Values.js";
 import { formatText } from "../../../foundation/texts/formatText.js";
+import { plural } from "../../../foundation/texts/plural.js";
 import type { InvoicablePrescriptionSummaryInfo as Summary } from "./InvoicablePrescriptionSummaryInfo.js";
 import { countRdvs, type Period, spanOf } from "./periods.js";
 
@@ -41,7 +42,7 @@ export function getInvoicedCareInfosText(this: Summary): string {
   if (!count) return "";
   const { min, max } = this.getInvoicedCarePeriodDateRange();
   const verb = count > 1 ? "ont été facturés" : "a été facturé";
-  if (max && isSameValue(min, max)) return `Le${count > 1 ? "s" : ""} rendez-vous du ${boundText(min)} ${verb}.`;
+  if (max && isSameValue(min, max)) return `Le${plural(count)} rendez-vous du ${boundText(min)} ${verb}.`;
   const begin = dayText(this, min);
   const when = max ? `sur la période du ${begin} au ${dayText(this, max)}` : `à partir du ${begin}`;
   return `${count === 1 ? "Un" : count} rendez-vous ${verb} ${when}.`;
@@ -68,7 +69,7 @@ export function getNotDoneNotInvoicedCareInfosText(this: Summary): string {
     (date) => `<strong>${boundText(date)}</strong>`,
     (min, max) => `<strong>${boundText(min)} au ${boundText(max)}</strong>`,
   );
-  return `Il y a <strong>${period.RdvCount}</strong> rendez-vous non réalisé${period.RdvCount > 1 ? "s" : ""} ${when}.`;
+  return `Il y a <strong>${period.RdvCount}</strong> rendez-vous non réalisé${plural(period.RdvCount)} ${when}.`;
 }
 
 function describeRange(

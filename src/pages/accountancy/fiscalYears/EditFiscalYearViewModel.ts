@@ -6,6 +6,7 @@ import { all } from "../../../foundation/lists/querying.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { FiscalYear } from "../../../records/accountancy/FiscalYear.js";
 import type { FiscalYearRevenueCreationHp } from "../../../records/accountancy/FiscalYearRevenueCreationHp.js";
 import { FiscalYearRevenueCreationHpDefaultAccount } from "../../../records/accountancy/FiscalYearRevenueCreationHpDefaultAccount.js";
@@ -17,7 +18,6 @@ import {
   firstFailure,
   questionBox,
   success,
-  textButton,
   type ValidateCallback,
 } from "../../../wizard/validation/results.js";
 import { currentFiscalYear, pageProxy } from "../pageServices.js";

@@ -1,18 +1,19 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { eExecutePracticeModeHelper } from "../../../codes/people/eExecutePracticeMode.js";
-import { HpSmartcardType, HpSmartcardTypeHelper } from "../../../codes/people/HpSmartcardType.js";
-import { PracticeMode, PracticeModeHelper } from "../../../codes/people/PracticeMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { HpSmartcardType, HpSmartcardTypeHelper } from "../../../codes/people/professionals/HpSmartcardType.js";
+import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
+import { eExecutePracticeModeHelper } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import type { HpSmartcard } from "../../../records/people/professionals/HpSmartcard.js";
 import type { HpSmartcardContext } from "../../../records/people/professionals/HpSmartcardContext.js";
-import { questionBox, textButton } from "../../../wizard/validation/results.js";
+import { questionBox } from "../../../wizard/validation/results.js";
 import { hasKind } from "../checks/identityChecks.js";
 import { underlineDifferences } from "./underlineDifferences.js";
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { eExecutePracticeMode as Kind } from "../../../codes/people/eExecutePracticeMode.js";
-import { KindType } from "../../../codes/people/KindType.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
+import { eExecutePracticeMode as Kind } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { last } from "../../../foundation/lists/elements.js";
 import type { Group1 } from "../../../records/groups/cps/Group1.js";
 import type { Group2 } from "../../../records/groups/cps/Group2.js";

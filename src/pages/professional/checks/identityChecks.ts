@@ -1,11 +1,11 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import {
   NationalIdentificationType,
   NationalIdentificationTypeHelper,
   NationalIdentificationTypeSubstituteHelper,
-} from "../../../codes/people/NationalIdentificationType.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+} from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import * as Checker from "../../../foundation/identifiers/Checker.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
@@ -83,12 +83,11 @@ function checkSubstituteIdentification(hp: Hp): Finding {
 /** In the approval tests the form itself creates the account, and so asks for all of it. */
 function checkUserAccount(hp: Hp): Finding {
   if (!hp.isSubstituteWithCPS()) return null;
-  const isCndaMode = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
   if (Strings.isNullOrWhiteSpace(hp.Email)) {
-    const purpose = isCndaMode ? "<br/><br/>Elle servira d'identifiant de connexion au logiciel." : "";
+    const purpose = isCndaMode() ? "<br/><br/>Elle servira d'identifiant de connexion au logiciel." : "";
     return failure("Email", `Veuillez saisir l'adresse E-mail du remplaçant.${purpose}`, "E-mail requis");
   }
-  if (!isCndaMode) return null;
+  if (!isCndaMode()) return null;
   if (hp.isNew() && Strings.isNullOrWhiteSpace(hp.SubstituteWithCpsUserPassword)) {
     const message = "Veuillez indiquer un mot de passe pour le compte utilisateur du remplaçant.";
     return failure("SubstituteWithCpsUserPassword", message, "Mot de passe requis");

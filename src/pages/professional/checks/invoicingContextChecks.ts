@@ -1,10 +1,10 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
-import { ZidCodeHelper } from "../../../codes/people/ZidCode.js";
-import { ZikCode } from "../../../codes/people/ZikCode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
+import { ZidCodeHelper } from "../../../codes/people/professionals/ZidCode.js";
+import { ZikCode } from "../../../codes/people/professionals/ZikCode.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import * as Checker from "../../../foundation/identifiers/Checker.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";

@@ -1,11 +1,12 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { isTestNumber } from "../../../foundation/identifiers/Checker.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import { checkExistenceInDatabase } from "../../../services/professionals/HpManager.js";
@@ -16,7 +17,6 @@ import {
   questionBox,
   silentFailure,
   success,
-  textButton,
   type ValidateCallback,
 } from "../../../wizard/validation/results.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
@@ -75,7 +75,7 @@ const youIndicated = (hp: Hp) =>
 export function confirmSubstituteNumber(form: HpEditionViewModel, report: ValidateCallback): void {
   const { model, confirmedNumbers } = form;
   const isTyped = model.isSubstitute() && !model.SmartcardRead && isUnconfirmed(form, confirmedNumbers.ofSubstitute);
-  if (!isTyped || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) {
+  if (!isTyped || isCndaMode()) {
     report(success());
     return;
   }

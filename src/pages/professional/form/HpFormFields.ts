@@ -1,5 +1,5 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { NationalIdentificationTypeHelper } from "../../../codes/people/NationalIdentificationType.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { NationalIdentificationTypeHelper } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { type HtmlElement, query, queryAll, type Searchable } from "../../../platform/elements.js";
 import { createHpKindTypeDDl } from "../../../services/professionals/HpHelper.js";

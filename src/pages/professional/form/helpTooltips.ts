@@ -1,7 +1,7 @@
 import {
   NationalIdentificationType,
   NationalIdentificationTypeHelper,
-} from "../../../codes/people/NationalIdentificationType.js";
+} from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { queryAll, type Searchable } from "../../../platform/elements.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import { Tooltip, type TooltipSettings } from "../../../services/widgets/menus/Tooltip.js";

@@ -1,5 +1,5 @@
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";

@@ -1,5 +1,5 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { eSubstituteInvoiceMode } from "../../../codes/people/eSubstituteInvoiceMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { eSubstituteInvoiceMode } from "../../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";

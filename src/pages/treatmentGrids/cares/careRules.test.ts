@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
-import { configure } from "../../../records/acts/acts.fixture.js";
+import { configure } from "../../../configure.fixture.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import {
   aCare,

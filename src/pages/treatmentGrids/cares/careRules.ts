@@ -1,5 +1,5 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
@@ -58,8 +58,8 @@ export function addFirstCndaCare(
   ngaps: readonly Ngap[],
   addCare: () => TreatmentCare,
 ): void {
-  const { cndaMode, cndaParams } = globals.KelmConfig;
-  if (!eCndaModeHelper.isEnabled(cndaMode) || !cndaParams) return;
+  const { cndaParams } = globals.KelmConfig;
+  if (!isCndaMode() || !cndaParams) return;
   if (prescription.Treatments.length > 0 || treatment.TreatmentCares.length > 0) return;
   const { FirstCareNgapId: id, FirstCareHour: hour } = cndaParams;
   const ngap = Guid.isNullOrEmpty(id) ? null : singleOrDefault(ngaps, null, ({ Id }) => Id === id);

@@ -1,6 +1,6 @@
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";

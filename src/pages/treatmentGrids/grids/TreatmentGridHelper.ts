@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AgeTables } from "../../../records/acts/increases/CareSessionIncreaseManager.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";

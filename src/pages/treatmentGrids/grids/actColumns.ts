@@ -1,6 +1,6 @@
 import { QualifierCodeHelper } from "../../../codes/acts/QualifierCode.js";
 import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";

@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 
 /** Physiotherapists' acts have longer names and codes, and their grid fewer columns. */
 export const bySpeciality = (likeKine: number, others: number): number =>

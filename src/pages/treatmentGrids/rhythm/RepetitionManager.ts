@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";

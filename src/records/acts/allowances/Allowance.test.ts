@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from "vitest";
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { emptyDate } from "../../../foundation/objects/Values.js";
 import { day, row, secondaryRow, supportRow } from "../acts.fixture.js";
 import { AllowancePrice } from "../prices/AllowancePrice.js";

@@ -1,6 +1,6 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { ForcageIndic3 } from "../../../codes/invoices/ForcageIndic3.js";
-import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../codes/people/patients/BeneficiaryType.js";
 import { addMonths, addYears } from "../../../foundation/dates/arithmetic.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import type { InputProblem } from "../../core/InputProblem.js";

@@ -1,4 +1,4 @@
-import type { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
+import type { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 

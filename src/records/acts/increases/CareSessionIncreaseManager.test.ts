@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { toDictionary } from "../../../foundation/lists/querying.js";
 import { stubEngine } from "../../../stubEngine.fixture.js";

@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { globals } from "../../../shared.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 

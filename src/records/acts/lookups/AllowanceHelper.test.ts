@@ -1,11 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
+import { configure } from "../../../configure.fixture.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
-import { configure, day, row, secondaryRow, supportRow } from "../acts.fixture.js";
+import { day, row, secondaryRow, supportRow } from "../acts.fixture.js";
 import { AllowanceAssociation } from "../allowances/AllowanceAssociation.js";
 import { AllowanceBeneficiary } from "../allowances/AllowanceBeneficiary.js";
 import { AllowanceDiverse } from "../allowances/AllowanceDiverse.js";

@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import type { Allowance } from "../allowances/Allowance.js";
 import type { AllowanceAssociation } from "../allowances/AllowanceAssociation.js";

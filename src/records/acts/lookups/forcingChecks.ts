@@ -1,16 +1,15 @@
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
-import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { getName } from "../../../foundation/enums/Enum.js";
-import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { isYes } from "../../../foundation/messages/isYes.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { joinParagraphs } from "../../../foundation/texts/lines.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { engine, globals } from "../../../shared.js";
+import { engine } from "../../../shared.js";
 import type { AllowanceTables } from "./AllowanceTables.js";
 import { getAllowanceDiverse, getAllowanceSpeciality } from "./rows.js";
 
@@ -39,7 +38,7 @@ export function checkAllowanceSpecialityForcing(
     return;
   }
   const required = checkAllowanceRequiredDatas(context, code, specialityCode, complement);
-  if (!required.success || !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) {
+  if (!required.success || !isCndaMode()) {
     callback(required, required.success);
     return;
   }
@@ -111,14 +110,9 @@ export function checkAllowanceRequiredDatas(
   );
 }
 
-const isAccepted = chooseBy<DialogResult, boolean>("KelmEnums.DialogResult", {
-  [DialogResult.Yes]: true,
-  [DialogResult.No]: false,
-});
-
 function askForForcing(question: string, title: string, callback: ForcingCallback): void {
   const box = new MessageBoxInfo(question, title, MessageBoxButtons.YesNo, MessageBoxIcon.Warning, (answer) => {
-    const mustForce = isAccepted(answer);
+    const mustForce = isYes(answer);
     callback(new engine.InputsValidationResult(mustForce), mustForce);
   });
   callback(new engine.InputsValidationResult("", box), false);

@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";

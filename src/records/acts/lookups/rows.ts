@@ -1,5 +1,5 @@
-import type { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { addMonths, datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";

@@ -1,10 +1,11 @@
 import { describe, expect, test } from "vitest";
 import { NgapState } from "../../../codes/acts/NgapState.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { configure } from "../../../configure.fixture.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
-import { configure, day, ngap } from "../acts.fixture.js";
+import { day, ngap } from "../acts.fixture.js";
 import { Ngap } from "./Ngap.js";
 import { NgapRule } from "./NgapRule.js";
 

@@ -1,6 +1,6 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { isBsiName } from "../../../codes/acts/isBsiName.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 import { orderByDescending } from "../../../foundation/lists/ordering.js";

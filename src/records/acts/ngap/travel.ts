@@ -1,6 +1,6 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { isBsiName } from "../../../codes/acts/isBsiName.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import type { AllowanceTables } from "../lookups/AllowanceTables.js";
 import * as codeLists from "../lookups/codeLists.js";
 import type { Ngap } from "./Ngap.js";

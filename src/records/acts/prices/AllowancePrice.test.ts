@@ -1,9 +1,10 @@
 import { expect, test } from "vitest";
 import { AllowancePriceLocation } from "../../../codes/acts/AllowancePriceLocation.js";
+import { configure } from "../../../configure.fixture.js";
 import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
 import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
 import { InvoicingParameter } from "../../settings/InvoicingParameter.js";
-import { configure, day, ngap } from "../acts.fixture.js";
+import { day, ngap } from "../acts.fixture.js";
 import { getAllowancePrice, getNoAllowancePriceCdcSvRuleException } from "../lookups/prices.js";
 import { NgapItem } from "../ngap/NgapItem.js";
 import { AllowancePrice } from "./AllowancePrice.js";

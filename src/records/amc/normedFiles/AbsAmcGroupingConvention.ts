@@ -1,5 +1,5 @@
-import { CategoryCode } from "../../../codes/people/CategoryCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { toProperCase } from "../../../foundation/texts/casing.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";

@@ -5,7 +5,7 @@ import {
 } from "../../../codes/amcPhase/AmcNormedTableAttestationUseIndicator.js";
 import { AmcNormedTableGroupedType } from "../../../codes/amcPhase/AmcNormedTableGroupedType.js";
 import { StsSwitchCode } from "../../../codes/amcPhase/StsSwitchCode.js";
-import type { CategoryCode } from "../../../codes/people/CategoryCode.js";
+import type { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";

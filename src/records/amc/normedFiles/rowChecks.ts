@@ -1,6 +1,6 @@
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
-import { CategoryCode } from "../../../codes/people/CategoryCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { globals } from "../../../shared.js";
 import type { InputProblem } from "../../core/InputProblem.js";

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { verdict } from "../../settings/settings.fixture.js";
 import { AmcConvention } from "./AmcConvention.js";
 import { AmcCorrespondence } from "./AmcCorrespondence.js";
@@ -137,7 +137,7 @@ describe("validation", () => {
     const keyedIn = { SignatoryCode: "ab", ConventionType: "mu", SpecialityCode: 0, StsSwitchCode: "m" };
     const row = convention({ ...separate, ...keyedIn, OperatorCode: "12345", HostIdentifier });
     expect(verdict(row)).toBe("valid");
-    expect(JSON.parse(buildParamJSon(row))).toMatchObject({
+    expect(asSent(row)).toMatchObject({
       SignatoryCode: "00000000AB",
       ConventionType: "MU",
       SpecialityCode: 24,

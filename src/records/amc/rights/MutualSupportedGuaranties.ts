@@ -1,4 +1,4 @@
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { ObservableObject } from "../../../platform/ObservableObject.js";

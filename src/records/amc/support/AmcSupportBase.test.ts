@@ -9,7 +9,7 @@ import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
 import { adriSupport, cardSupport, patientSupport, rightsOfYear, serviceOfYear } from "../amcSupports.fixture.js";
 import { AmcSupportFormula } from "../formulas/AmcSupportFormula.js";
@@ -22,7 +22,6 @@ import { PatientAmcSupport } from "./PatientAmcSupport.js";
 import { PrescriptionAmcSupport } from "./PrescriptionAmcSupport.js";
 import { VitaleAmcSupport } from "./VitaleAmcSupport.js";
 
-const sent = (record: object) => JSON.parse(buildParamJSon(record));
 const june = new Date(2024, 5, 15);
 
 const received = {
@@ -51,7 +50,7 @@ describe("a stored support", () => {
     support.setAmoSupport(null);
     expect(support.AmcSupportFormula?.toAmcFormula().calculateAmcAmount(4.73, 4.73, 2.84, 4.73, 0)).toBe(1.89);
     expect(support.AmcSupportFormula?.getDescription()).toBe("Formule 052 : Mt RC = 100% TM");
-    const json = sent(support);
+    const json = asSent(support);
     expect(json).toMatchObject({
       Mutnum: "12345678",
       AmcCode: "",
@@ -64,7 +63,7 @@ describe("a stored support", () => {
   test("has the source of its class, unless the class is still unknown", () => {
     const classes = [PatientAmcSupport, PrescriptionAmcSupport, AmcSupportFromVitaleADRi, AmcSupportFromServer];
     const sources = classes.map(
-      (Class) => RightsSupportType[sent(buildWithProperties<object>(received, Class)).RightsSupportType],
+      (Class) => RightsSupportType[asSent(buildWithProperties<object>(received, Class)).RightsSupportType],
     );
     expect(sources).toEqual(["PatientFile", "OrganizationCertificate", "VitaleADRi", "VitaleCard"]);
     expect(() => new PrescriptionAmcSupport()._setRightsSupportType(RightsSupportType.VitaleCard)).toThrow(
@@ -77,13 +76,13 @@ describe("a stored support", () => {
 
   test("names a known insurer by its Id, and sends a new one whole", () => {
     const support = buildWithProperties({ Amc: { Id: "A", Name: "M" }, AmcId: "B", AmcCode: "987" }, PatientAmcSupport);
-    expect(sent(support)).toMatchObject({ AmcId: "A", AmcCode: "00000987" });
-    expect(sent(support)).not.toHaveProperty("Amc");
+    expect(asSent(support)).toMatchObject({ AmcId: "A", AmcCode: "00000987" });
+    expect(asSent(support)).not.toHaveProperty("Amc");
     expect(() => Object.assign(support, { AmcId: "B" })).toThrow(
       "Impossible d'affecter un Id à la propriété « AmcId »",
     );
     support.Amc = Object.assign(new Amc(), { Name: "Nouvelle" });
-    expect(sent(support)).toMatchObject({ AmcId: null, Amc: { Name: "Nouvelle" } });
+    expect(asSent(support)).toMatchObject({ AmcId: null, Amc: { Name: "Nouvelle" } });
   });
 
   test("still travels when its data are of no known kind", () => {
@@ -92,7 +91,7 @@ describe("a stored support", () => {
     expect(kinds).toEqual(["Attestation", "VitaleAmc", "VitaleBeneficiaryAmoService"]);
     const odd = cardSupport({ DataType: AmcDataType.Mutual | AmcDataType.Amc });
     expect(() => odd.amcSupportType).toThrow(InvalidEnumException);
-    expect(sent(odd).DataType).toBe(3);
+    expect(asSent(odd).DataType).toBe(3);
   });
 });
 
@@ -103,19 +102,19 @@ describe("the version of the formula", () => {
   ])("that is chosen anew under the Id %j is %j", (Id, version) => {
     const support = saved();
     support.AmcSupportFormula = Object.assign(new AmcSupportFormula(), { Id });
-    expect(sent(support).AmcSupportFormula.TimeStampDatas).toBe(version);
+    expect(asSent(support).AmcSupportFormula.TimeStampDatas).toBe(version);
   });
 
   test("is dropped when the formula gets a new Id, also in a later copy", () => {
     const support = saved();
     Object.assign(support.AmcSupportFormula ?? {}, { Id: "new" });
     const copy = buildWithProperties(support, PrescriptionAmcSupport);
-    expect([copy, support].map((each) => sent(each).AmcSupportFormula.TimeStampDatas)).toEqual([null, null]);
+    expect([copy, support].map((each) => asSent(each).AmcSupportFormula.TimeStampDatas)).toEqual([null, null]);
   });
 
   test("doesn't go with an attestation made of a saved support", () => {
     const support = saved();
-    const json = sent(support.toAttestationAmcSupport());
+    const json = asSent(support.toAttestationAmcSupport());
     expect(json.Id).toMatch(/^[\da-f-]{36}$/i);
     expect(json).toMatchObject({
       RightsSupportType: RightsSupportType.OrganizationCertificate,
@@ -124,7 +123,7 @@ describe("the version of the formula", () => {
       AmcSupportFormulaId: json.Id,
       AmcSupportFormula: { Id: json.Id, TimeStampDatas: null, FormulaCode: "052" },
     });
-    expect(sent(support)).toMatchObject({ Id: "saved", AmcSupportFormula: { Id: "saved", TimeStampDatas: "f1" } });
+    expect(asSent(support)).toMatchObject({ Id: "saved", AmcSupportFormula: { Id: "saved", TimeStampDatas: "f1" } });
   });
 });
 
@@ -140,7 +139,7 @@ describe("copies", () => {
     support.applyAmcSupportFormula(null);
     expect(support.SelectedConventionCompositeKey).toBe("key");
     support.applyAmcSupportFormula(patientSupport({}));
-    expect(sent(support)).toMatchObject({
+    expect(asSent(support)).toMatchObject({
       AmcSupportFormula: null,
       AmcSupportFormulaId: null,
       SelectedConventionCompositeKey: "",
@@ -160,7 +159,7 @@ describe("merging with the card", () => {
 
   test("the card's own complementary takes its periods and its service, and keeps what was entered", () => {
     const stored = cardSupport({ mutnum: "12345678", ...rightsOfYear(2023), PecReference: "PEC" });
-    const before = sent(stored);
+    const before = asSent(stored);
     const merged = stored.getMergedAmcSupport(card(), june, false);
     expect([merged.isRightsOpened(june), merged.isBeneficiaryAmoService(), merged.isVitaleCardAmcSupport()]).toEqual([
       true,
@@ -168,7 +167,7 @@ describe("merging with the card", () => {
       true,
     ]);
     expect(merged.PecReference).toBe("PEC");
-    expect([sent(stored), stored.isRightsOpened(june)]).toEqual([before, false]);
+    expect([asSent(stored), stored.isRightsOpened(june)]).toEqual([before, false]);
   });
 
   test("takes the period of a mutual that was read without a list", () => {

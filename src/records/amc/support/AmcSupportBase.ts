@@ -9,7 +9,6 @@ import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
 import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import type { eVitaleDataSource } from "../../../codes/cards/eVitaleDataSource.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
-import { ArgumentTypeException } from "../../../foundation/exceptions/ArgumentTypeException.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";
@@ -22,6 +21,7 @@ import { MutnumClient } from "../../vitale/complementary/MutnumClient.js";
 import type { VitaleAmc } from "../../vitale/complementary/VitaleAmc.js";
 import type { VitaleMutualGeneric } from "../../vitale/complementary/VitaleMutualGeneric.js";
 import { AmcSupportFormula } from "../formulas/AmcSupportFormula.js";
+import { requireText } from "../normedFiles/storedCodes.js";
 import type { RightsPeriod } from "../rights/RightsPeriod.js";
 import { Amc } from "./Amc.js";
 import * as cardGroups from "./operations/cardGroups.js";
@@ -156,7 +156,7 @@ export abstract class AmcSupportBase extends WithOperations(
 
   /** Padded like a mutual number; the groups and the conventions pad it further, to 10. */
   set AmcCode(code: string | null) {
-    checkText(code);
+    requireText(code);
     this._amcCode = code ? code.padStart(8, "0") : code;
   }
 
@@ -226,14 +226,8 @@ export abstract class AmcSupportBase extends WithOperations(
   }
 }
 
-/** The server and the host write these members too. */
-function checkText(value: unknown): void {
-  if (value == null || typeof value === "string") return;
-  throw new ArgumentTypeException("String", value.constructor.name, "value");
-}
-
 function checkedChildId(id: string | null, child: MedicalObject | null | undefined, childName: string): string | null {
-  checkText(id);
+  requireText(id);
   if (!child || child.Id === id) return id;
   throw new InvalidOperationException(
     `Impossible d'affecter un Id à la propriété « ${childName}Id » différent de celui actuellement affecté à l'objet « ${childName} ».`,

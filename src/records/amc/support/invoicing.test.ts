@@ -124,7 +124,7 @@ describe("the answer to a coverage request", () => {
     support.checkPecThirdPayingModeCompatiblity(true, done);
     support.checkPecThirdPayingModeCompatiblity(false, done);
     expect(done.mock.calls).toEqual([[true]]);
-    expect(host.sent.filter(({ name }) => name === "AlertOpen").map(({ request }) => request)).toMatchObject([
+    expect(host.alerts()).toMatchObject([
       {
         title: "Mode HTP AMC incompatible",
         message:

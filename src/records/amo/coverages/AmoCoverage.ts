@@ -8,9 +8,8 @@ import {
 import { RegimeCode } from "../../../codes/amo/RegimeCode.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 import { AmoCoverageObject } from "./AmoCoverageObject.js";
-
-const twoDigits = (code: number | string) => String(code).padStart(2, "0");
 
 const getAldCode = (coverageCode: number): number => Math.floor(coverageCode / 10000);
 const getSituationCode = (coverageCode: number): number => coverageCode % 10000;

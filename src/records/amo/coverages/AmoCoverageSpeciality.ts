@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { AmoCoverageObject } from "./AmoCoverageObject.js";
 
 /** Table 20.x: a prescriber's speciality that is listed for a coverage. */

@@ -4,7 +4,7 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { addChangeListener } from "../../../platform/changes.js";
 import { engine } from "../../../shared.js";
@@ -21,7 +21,7 @@ const storedFund = (code?: string, name?: string) =>
   Object.assign(newFund(code, name), { Id: "A1", TimeStampDatas: "1" });
 
 it("sends a new fund whole and a stored one by its identifier", () => {
-  const sent = (Amo: Amo) => JSON.parse(buildParamJSon(support({ Amo })));
+  const sent = (Amo: Amo) => asSent(support({ Amo }));
   expect(sent(storedFund())).toMatchObject({ AmoId: "A1", RegimeCode: "01" });
   expect(sent(storedFund())).not.toHaveProperty("Amo");
   expect(buildWithProperties(sent(newFund()), AmoSupport).getAmoCode()).toBe("017510001");

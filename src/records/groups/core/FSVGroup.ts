@@ -2,6 +2,7 @@ import { InvalidTypeException } from "../../../foundation/exceptions/InvalidType
 import type { Constructor } from "../../../foundation/model/CtorMapping.js";
 import { ModelObject } from "../../../foundation/model/ModelObject.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 
 /** A node of the group viewer's tree. */
 export interface GroupNode {
@@ -31,7 +32,7 @@ export class FSVGroup extends ModelObject {
 
   /** The name of a field: "P07". */
   _getFN(field: number): string {
-    return `P${String(field).padStart(2, "0")}`;
+    return `P${twoDigits(field)}`;
   }
 
   /** The value of a field that must be there: a text, or an object of the given class. */

@@ -1,8 +1,8 @@
 import { assert, expect, test } from "vitest";
-import { HpSmartcardType } from "../../../codes/people/HpSmartcardType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { HpSmartcardType } from "../../../codes/people/professionals/HpSmartcardType.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { Group1 } from "./Group1.js";
 import { Group2 } from "./Group2.js";
 import { LireCartePSResult } from "./LireCartePSResult.js";
@@ -15,7 +15,6 @@ const situation = {
 };
 
 const read = (G1?: object) => buildWithProperties({ Data: { G1 } }, LireCartePSResult).Data;
-const sent = (group: object) => JSON.parse(buildParamJSon(group));
 
 function readTwoSituations() {
   const content = read({
@@ -38,7 +37,7 @@ test("a card's situations become records, and are written back field for field",
   const [group1, group2] = [new Group1(), new Group2()];
   group1.loadFromDB(card);
   group2.loadFromDB(second, second);
-  expect([sent(group1), sent(group2)]).toEqual([holder, situation]);
+  expect([asSent(group1), asSent(group2)]).toEqual([holder, situation]);
 });
 
 test("what a record lacks is written empty, and the convention is the one that is given", () => {

@@ -1,5 +1,5 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { PracticeMode, PracticeModeHelper } from "../../../codes/people/PracticeMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import { engine } from "../../../shared.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";

@@ -1,4 +1,4 @@
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import type { Hp } from "../../people/professionals/Hp.js";
 import { FSVGroup } from "../core/FSVGroup.js";
 import { splitRppsNumber } from "./splitRppsNumber.js";

@@ -1,7 +1,7 @@
-import { CategoryCode } from "../../../codes/people/CategoryCode.js";
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { Group121x } from "./Group121x.js";
 
 /** Those who only ever prescribe here; the categories of the practice's own professions are the helper's. */

@@ -1,5 +1,5 @@
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
 import type { Prescriber } from "../../people/prescribers/Prescriber.js";

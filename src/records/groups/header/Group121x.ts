@@ -1,5 +1,5 @@
-import type { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import { engine } from "../../../shared.js";

@@ -3,16 +3,17 @@ import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import type { Constructor } from "../../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { engine } from "../../../shared.js";
 import { Invoice } from "../../invoices/invoice/Invoice.js";
-import { aLine, anInvoice, sent } from "../../invoices/invoices.fixture.js";
+import { aLine, anInvoice } from "../../invoices/invoices.fixture.js";
 import { aNurse, aPatient, aPrescriber } from "../../people/people.fixture.js";
 import { Group1120 } from "./Group1120.js";
 import { Group1130 } from "./Group1130.js";
@@ -45,7 +46,7 @@ function read(
 
 function written<Source>(group: { loadFromDB(source: Source): void }, source: Source) {
   group.loadFromDB(source);
-  return sent(group);
+  return asSent(group);
 }
 
 test("the identification has the signatory's situation as a number", () => {
@@ -141,11 +142,11 @@ describe("the prescriber", () => {
     [{ InvoicingNumber: null, RppsNumber: null }, ["", "", "202403010000", "", "", "", ""]],
     [salaried, ["75112345", "6", "01", "202403010000", "", "1000123456", "5", "750A"]],
   ])("%j is written", (values, fields) => {
-    expect(Object.values(sent(aPrescriber(values).toGroup121x(invoice)))).toEqual(fields);
+    expect(Object.values(asSent(aPrescriber(values).toGroup121x(invoice)))).toEqual(fields);
   });
 
   test("is read back from the shifted fields of an establishment", () => {
-    const back = read(Group1213, sent(aPrescriber(salaried).toGroup121x(invoice)));
+    const back = read(Group1213, asSent(aPrescriber(salaried).toGroup121x(invoice)));
     expect(back.Prescriber).toMatchObject({ ...salaried, InvoicingNumber: "751123456", RppsNumber: "10001234565" });
     expect(back.PrescriptionDate).toEqual(invoice.PrescriptionDate);
   });

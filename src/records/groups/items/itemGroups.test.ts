@@ -2,8 +2,9 @@ import { describe, expect, test } from "vitest";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import type { Constructor } from "../../../foundation/model/CtorMapping.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { Invoice } from "../../invoices/invoice/Invoice.js";
-import { aCoveredInvoice, aLine, anInvoice, aVisit, march, priced, sent } from "../../invoices/invoices.fixture.js";
+import { aCoveredInvoice, aLine, anInvoice, aVisit, march, priced } from "../../invoices/invoices.fixture.js";
 import { InvoiceItem } from "../../invoices/line/InvoiceItem.js";
 import type { Group16X0 } from "./Group16X0.js";
 import { Group1610 } from "./Group1610.js";
@@ -36,15 +37,15 @@ describe("writing", () => {
 
   test("an act has zeros as its complementary part for the formatting, and nothing for the STS", () => {
     const invoice = priced(anInvoice([aLine()]));
-    expect(JSON.stringify(sent(invoice.toFsvGroups()).G16X0)).toBe(JSON.stringify([act]));
-    expect(sent(invoice.toFsvGroups()).G1910).toMatchObject({ P04: "00000504", P05: "00000000", P06: "00000000" });
-    const forSts = sent(invoice.toStsGroups());
+    expect(JSON.stringify(asSent(invoice.toFsvGroups()).G16X0)).toBe(JSON.stringify([act]));
+    expect(asSent(invoice.toFsvGroups()).G1910).toMatchObject({ P04: "00000504", P05: "00000000", P06: "00000000" });
+    const forSts = asSent(invoice.toStsGroups());
     expect(forSts.G16X0).toEqual([{ ...act, P15: "" }]);
     expect(forSts.G1910).toMatchObject({ P05: "", P06: "" });
   });
 
   test("the two travel allowances hold amount and quantity in opposite order", () => {
-    const [, ifa, ik] = sent(aCoveredInvoice().toFsvGroups()).G16X0;
+    const [, ifa, ik] = asSent(aCoveredInvoice().toFsvGroups()).G16X0;
     const fields = (group: object) => Object.values(group).slice(0, 13).join("|");
     expect(fields(ifa)).toBe("1620|0002|202403110000|IFA|0000275|01|0000275|0000275|060|0000165|0000110||0000000");
     expect(fields(ik)).toBe("1630|0003|202403110000|IK|12|0000420|0000035|0000420|060|0000252|0000168||0000000");
@@ -54,7 +55,7 @@ describe("writing", () => {
     const [visitAct, ifa] = aVisit();
     visitAct.IsRunningAtHome = false;
     const invoice = priced(anInvoice([visitAct, ifa, aLine({ RdvDate: march(12), IsRunningAtHome: false })]));
-    const [first, , other] = sent(invoice.toFsvGroups()).G16X0;
+    const [first, , other] = asSent(invoice.toFsvGroups()).G16X0;
     expect([first.P03, other.P03]).toEqual(["1", "0"]);
   });
 });

@@ -3,7 +3,7 @@ import { FlowMessageType } from "../../../codes/transmission/FlowMessageType.js"
 import { FseDreContentType } from "../../../codes/transmission/FseDreContentType.js";
 import { addDays, emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { sent } from "../../invoices/invoices.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { aNurse } from "../../people/people.fixture.js";
 import { FormaterLotContent } from "./FormaterLotResult.js";
 import { Group6, Group86 } from "./Group6_86.js";
@@ -23,7 +23,7 @@ test.each([
 
 function header(group: Group8 | Group88, date: Date | null, holder = aNurse(), situation?: number) {
   group.loadFromDB(date, 2, "A01", 15, holder, aNurse({}, { P01: 4 }), situation);
-  return sent(group);
+  return asSent(group);
 }
 
 test("the header names the holder, with the signatory's situation", () => {

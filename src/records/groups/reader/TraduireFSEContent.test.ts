@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { FseDreState } from "../../../codes/transmission/FseDreState.js";
 import { defaultFseTlaRdvTime } from "../../../foundation/objects/Values.js";
-import { aCoveredInvoice, aLine, anInvoice, march, priced, sent } from "../../invoices/invoices.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
+import { aCoveredInvoice, aLine, anInvoice, march, priced } from "../../invoices/invoices.fixture.js";
 import type { Patient } from "../../people/patients/Patient.js";
 import { aPatient } from "../../people/people.fixture.js";
 import type { TraduireFSEContent } from "./TraduireFSEContent.js";
@@ -27,7 +28,7 @@ test("the groups of an invoice give that invoice back, at 22:00 and ready for a 
     InvoiceItems: [{ AllowanceCode: "AMI", InvoiceCoefficient: 4, RdvDate: new Date(2024, 2, 11, 22) }],
     FseDres: [{ Status: FseDreState.ToBatch, Crl: "CRL  ", BinaryDatas: "B2", TlaId: "tla-1" }],
   });
-  expect(sent(invoice)).toMatchObject({
+  expect(asSent(invoice)).toMatchObject({
     Hp: { InvoicingNumber: "756123451", SpecialityCode: 24 },
     Prescriber: { InvoicingNumber: "751123456" },
     Patient: { BirthRank: 1 },
@@ -36,7 +37,7 @@ test("the groups of an invoice give that invoice back, at 22:00 and ready for a 
 
 test("lines are taken by their numbers, with their complementary", () => {
   const covered = aCoveredInvoice();
-  const [act, ifa, ik] = sent(covered.toFsvGroups()).G16X0;
+  const [act, ifa, ik] = asSent(covered.toFsvGroups()).G16X0;
   const translation = aTranslation({ G16X0: [{ ...ik, G1820: { P02: "4" } }, act, ifa] }, covered);
   const invoice = toInvoice(translation);
   expect(invoice.InvoiceItems.map((line) => line.AllowanceCode)).toEqual(["AMI", "IFA", "IK"]);

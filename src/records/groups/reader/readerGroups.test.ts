@@ -3,9 +3,9 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { FseDreContentType } from "../../../codes/transmission/FseDreContentType.js";
 import { FseDreState } from "../../../codes/transmission/FseDreState.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { addChangeListener } from "../../../platform/changes.js";
 import { FseDre } from "../../flows/FseDre.js";
-import { sent } from "../../invoices/invoices.fixture.js";
 import { ChargerFacturesPdTResult } from "./ChargerFacturesPdTResult.js";
 import { DechargerFSEPdtResult } from "./DechargerFSEPdtResult.js";
 import { Group66 } from "./Group66.js";
@@ -41,7 +41,7 @@ test.each([
 });
 
 test("the request for a translation has the complement first", () => {
-  expect(sent(anUnloadedFse({ P02: "complement" }).toGroup73("751"))).toEqual({
+  expect(asSent(anUnloadedFse({ P02: "complement" }).toGroup73("751"))).toEqual({
     P01: "complement",
     P02: "751",
     P03: "B2",

@@ -1,4 +1,4 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { min } from "../../../foundation/lists/ordering.js";
 import { globals } from "../../../shared.js";

@@ -1,4 +1,4 @@
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import { globals } from "../../../shared.js";
 
@@ -14,7 +14,7 @@ export class StrConfig {
   }
 
   private getCheckedMessage(): string {
-    const isTest = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    const isTest = isCndaMode();
     return [
       ...["", "", "", ""],
       "Pour corriger la situation, vous pouvez télécharger et installer les modules suivants :",

@@ -2,11 +2,12 @@ import { describe, expect, test } from "vitest";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { SsvInvoiceFormatMode } from "../../../codes/invoices/SsvInvoiceFormatMode.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { engine } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { cardSupport, rightsOfYear } from "../../amc/amcSupports.fixture.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
-import { aLine, anInvoice, march, priced, sent } from "../../invoices/invoices.fixture.js";
+import { aLine, anInvoice, march, priced } from "../../invoices/invoices.fixture.js";
 import { STSAssistanceContent } from "./STSAssistanceContent.js";
 import { SVDegradedDesynchoData } from "./SVDegradedDesynchoData.js";
 
@@ -20,7 +21,7 @@ function toPrice(lines = [aLine()]) {
 
 /** The invoice's groups with 5.04 on its first line and as its total. */
 function answer(invoice: Invoice, line: Json = {}, changes: Json = {}): Json {
-  const groups = sent(invoice.toStsGroups());
+  const groups = asSent(invoice.toStsGroups());
   Object.assign(groups.G16X0[0], { P15: "0000504", G3790: { P01: "16" } }, line);
   Object.assign(groups.G1910, { P05: "00000504", P06: "00000504", G3790: { P01: "6" } });
   return { ...groups, G1450: { P01: "M", P02: "0740" }, G3720: null, G3750: null, G3760: null, ...changes };
@@ -50,7 +51,7 @@ describe("an answer of the STS", () => {
     const groups = invoice.toFsvGroups();
     expect(["G1", "G2", "G101", "G3700", "G3720"].filter((name) => name in groups)).toEqual(["G3700"]);
     expect([groups.G16X0?.[0]?.G3790, Reflect.get(groups.G1910 ?? {}, "G3790")]).toEqual([undefined, undefined]);
-    expect(sent(groups).G16X0[0].P15).toBe("0000504");
+    expect(asSent(groups).G16X0[0].P15).toBe("0000504");
   });
 
   test("that writes null for the complements of a line gives it no formula and keeps its forcing", () => {
@@ -58,7 +59,7 @@ describe("an answer of the STS", () => {
     const invoice = toPrice([line]);
     price(invoice, answer(invoice, { G2000: null, G2010: null, G3710: null, G3715: null, G3750: null, G3760: null }));
     expect(line).toMatchObject({ TotalAmc: 5.04, amcFormula: null, stsDiag: null, TotalAmcForcing: true });
-    expect(Object.keys(sent(invoice.toFsvGroups()).G16X0[0]).filter((name) => name.startsWith("G"))).toEqual([
+    expect(Object.keys(asSent(invoice.toFsvGroups()).G16X0[0]).filter((name) => name.startsWith("G"))).toEqual([
       "G1820",
       "G2020",
     ]);
@@ -74,7 +75,7 @@ describe("an answer of the STS", () => {
 
   test("for another line changes nothing", () => {
     const invoice = toPrice([aLine(), aLine({ RdvDate: march(12) })]);
-    const groups = sent(invoice.toStsGroups());
+    const groups = asSent(invoice.toStsGroups());
     const G3750 = [{ P01: "3U0413" }];
     for (const G16X0 of [groups.G16X0.slice(1), [{ ...groups.G16X0[0], G3750 }]]) {
       expect(() => buffer({ ...groups, G16X0, G3750 }).transferStsOutputToInvoice(invoice)).toThrow(
@@ -112,7 +113,7 @@ describe("an answer of the STS", () => {
 
   test("about one line leaves the diagnoses of the others", () => {
     const invoice = toPrice([aLine(), aLine({ RdvDate: march(12) })]);
-    const groups = sent(invoice.toStsGroups());
+    const groups = asSent(invoice.toStsGroups());
     const levels = () => invoice.InvoiceItems.map((line) => line.savedStsDiag?.level);
     const G16X0 = groups.G16X0.map((line: Json) => ({ ...line, G3750: [{ P01: "4M0001" }] }));
     buffer({ ...groups, G16X0 }).transferStsOutputToInvoice(invoice);
@@ -133,7 +134,7 @@ test("the preparation fills with zeros only what is empty", () => {
     G1910: { P05: "", P06: "00000150" },
   });
   groups.prepareForFormaterFacture();
-  expect(sent(groups)).toEqual({
+  expect(asSent(groups)).toEqual({
     G16X0: [
       { Id: 1610, P15: "0000000" },
       { Id: 1610, P15: "0000150" },
@@ -167,13 +168,13 @@ test("the card's formulas can be taken out", () => {
   const groups = buffer({ G101: { G104: [{ G111: { P01: "formulas" } }] } });
   expect(groups.isGroup111()).toBe(true);
   groups.removeGroup111();
-  expect([groups.isGroup111(), sent(groups).G101.G104[0].G111]).toEqual([false, undefined]);
+  expect([groups.isGroup111(), asSent(groups).G101.G104[0].G111]).toEqual([false, undefined]);
 });
 
 test("groups that wait for their formatting come back as they were stored", () => {
-  const stored = sent(new SVDegradedDesynchoData(toPrice().toFsvGroups(), SsvInvoiceFormatMode.FseOnly));
+  const stored = asSent(new SVDegradedDesynchoData(toPrice().toFsvGroups(), SsvInvoiceFormatMode.FseOnly));
   const data = buildWithProperties(stored, SVDegradedDesynchoData);
   expect(Object.keys(stored)).toEqual(["STSAssistanceContent", "SsvInvoiceFormatMode"]);
   expect(data.STSAssistanceContent?.getInvoiceNumber()).toBe(57);
-  expect(sent(data)).toEqual(stored);
+  expect(asSent(data)).toEqual(stored);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { sent } from "../../invoices/invoices.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { Group3710 } from "./Group3710.js";
 import { Group3715 } from "./Group3715or3725.js";
 import { Group3720 } from "./Group3720.js";
@@ -13,8 +13,8 @@ test("parameters follow their count, which stands one field earlier for a whole 
     group.addParam(3, "00002500");
     group.addParam(new GroupSTSInParam("1", "00000150"));
   }
-  expect(sent(ofLine)).toEqual({ P03: "02", P04: "03", P05: "00002500", P06: "01", P07: "00000150" });
-  expect(sent(ofInvoice)).toEqual({ P02: "02", P03: "03", P04: "00002500", P05: "01", P06: "00000150" });
+  expect(asSent(ofLine)).toEqual({ P03: "02", P04: "03", P05: "00002500", P06: "01", P07: "00000150" });
+  expect(asSent(ofInvoice)).toEqual({ P02: "02", P03: "03", P04: "00002500", P05: "01", P06: "00000150" });
 });
 
 test("an applied formula takes its valued text from its label", () => {

@@ -1,6 +1,6 @@
 import { assert, expect, test } from "vitest";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { Group101 } from "./Group101.js";
 import { Group103 } from "./Group103.js";
 import { Group104 } from "./Group104.js";
@@ -48,7 +48,7 @@ test("every sub-group is rebuilt into its class, and shown under its French name
 test("a beneficiary's fields are cut to what the services take, and only those with a value travel", () => {
   const group = Object.assign(new Group104(), { P03: "P".repeat(27), P04: "A".repeat(40), P18: "", virtualCard: true });
   group.ControlPropertiesSize();
-  expect(JSON.parse(buildParamJSon(group))).toEqual({ P03: "P".repeat(27), P04: "A".repeat(32), P18: "" });
+  expect(asSent(group)).toEqual({ P03: "P".repeat(27), P04: "A".repeat(32), P18: "" });
 });
 
 test("a beneficiary's AMO service is only replaced by another", () => {

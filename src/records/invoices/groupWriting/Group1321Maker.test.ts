@@ -9,6 +9,7 @@ import { InvoicingProcessType } from "../../../codes/invoices/InvoicingProcessTy
 import { ReimbursementScope } from "../../../codes/invoices/ReimbursementScope.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import {
   adriSupport,
   attestationSupport,
@@ -20,7 +21,7 @@ import { aPrescriber } from "../../people/people.fixture.js";
 import { TreatmentCareAgreement } from "../../prescriptions/cares/TreatmentCareAgreement.js";
 import { chosenCard, handedBack, mutualGroup } from "../../vitale/vitale.fixture.js";
 import { Invoice } from "../invoice/Invoice.js";
-import { aConvention, aCoveredInvoice, anAmoSupport, anInvoice, sent } from "../invoices.fixture.js";
+import { aConvention, aCoveredInvoice, anAmoSupport, anInvoice } from "../invoices.fixture.js";
 import { required } from "../required.js";
 import { makeGroup1321 } from "./Group1321Maker.js";
 import { toGroup1330 } from "./toGroup1330.js";
@@ -39,15 +40,15 @@ const fromADRi = (ADRiRightsSupportCode: string | null, AmoRightsDocumentType = 
 it("an invoice that comes from the server with the card's complementary is written as it is", () => {
   const source = aCoveredInvoice();
   const parties = {
-    Hp: sent(required(source, "Hp")),
-    Patient: sent(required(source, "Patient")),
-    Prescriber: sent(aPrescriber()),
+    Hp: asSent(required(source, "Hp")),
+    Patient: asSent(required(source, "Patient")),
+    Prescriber: asSent(aPrescriber()),
   };
-  const invoice = buildWithProperties(handedBack(JSON.stringify({ ...sent(source), ...parties })), Invoice);
+  const invoice = buildWithProperties(handedBack(JSON.stringify({ ...asSent(source), ...parties })), Invoice);
   Object.assign(required(invoice, "Hp"), { HpSmartcard: source.Hp?.HpSmartcard });
   invoice.Patient?.setVitale(chosenCard({ G107: mutualGroup() }));
   Object.assign(required(required(invoice, "AmoSupport"), "Amo"), { svRecipientCode: "751", svServerCode: "511" });
-  expect(sent(invoice.toFsvGroups()).G1321).toEqual({
+  expect(asSent(invoice.toFsvGroups()).G1321).toEqual({
     ...{ P01: "", P02: "12345678", P03: "", P04: "", P05: "4 T1", P06: "", P07: "99" },
     ...{ P08: "", P09: "", P10: "01", P11: "", P12: "", P13: "" },
   });
@@ -114,7 +115,7 @@ it.each<[() => Partial<Invoice>, string]>([
 describe("under a convention", () => {
   it("an FSE names its operator, or else the convention's", () => {
     const amcConvention = aConvention({ SecondaryEndPoint: "01??", ssvGroup1330_OperatorCode: "00000042" });
-    const groups = sent(aCoveredInvoice({ amcConvention }).toFsvGroups());
+    const groups = asSent(aCoveredInvoice({ amcConvention }).toFsvGroups());
     expect([groups.G1321.P10, groups.G1330]).toEqual(["01", { P01: "00000042", P02: "01241RO01XX     ", P03: "" }]);
     expect(toGroup1330(aCoveredInvoice({ amcConvention, ...entered({ AmcCode: "123456" }) }))?.P01).toBe("00123456");
     expect(() =>
@@ -136,7 +137,7 @@ describe("under a convention", () => {
       ManagementType: AmcManagementType.Separate,
     });
     const dre = { AmcFlowType: InDre, FlowType: InvoicingFlowType.Fse_And_Dre, amcConvention };
-    expect(sent(aCoveredInvoice({ ...support, ...dre }).toFsvGroups())).toMatchObject({
+    expect(asSent(aCoveredInvoice({ ...support, ...dre }).toFsvGroups())).toMatchObject({
       G1321: { P02: "00123456", P03: "4711", P08: "OC", P09: "AMC.EXAMPLE", P10: "32", P11: "001" },
       G1330: { P01: "42" },
       G1410: { P01: ReimbursementScope.TpAmoOnly },

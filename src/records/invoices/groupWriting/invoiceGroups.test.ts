@@ -3,10 +3,11 @@ import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { Mutnum } from "../../../codes/amc/Mutnum.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { cardSupport, rightsOfYear } from "../../amc/amcSupports.fixture.js";
 import { aNurse, aPatient } from "../../people/people.fixture.js";
 import type { Hp } from "../../people/professionals/Hp.js";
@@ -25,14 +26,13 @@ import {
   aVisit,
   march,
   priced,
-  sent,
 } from "../invoices.fixture.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
 
 const { SV_Degraded, Paper } = SecureType;
 
 const groupsOf = (values: Partial<Invoice>, lines: InvoiceItem[] = aVisit()) =>
-  sent(priced(anInvoice(lines, values)).toFsvGroups());
+  asSent(priced(anInvoice(lines, values)).toFsvGroups());
 
 const adriRights = () =>
   anAmoSupport({
@@ -179,7 +179,7 @@ describe("for the STS", () => {
     const invoice = aCoveredInvoice({
       AmcSupport: cardSupport({ mutnum: Mutnum.CmuOperatedByAmo, ...rightsOfYear(2024) }),
     });
-    expect(sent(invoice.toStsGroups())).toMatchObject({
+    expect(asSent(invoice.toStsGroups())).toMatchObject({
       G1: { P06: "DURAND" },
       G2: { P14: "24" },
       G101: { P08: "2550814168025", G104: [{ G107: { P01: Mutnum.CmuOperatedByAmo, P03: "62" } }] },
@@ -190,7 +190,7 @@ describe("for the STS", () => {
   });
 
   it("takes the patient's file for a card in the degraded mode", () => {
-    expect(sent(aCoveredInvoice({ SecureType: SV_Degraded }).toStsGroups())).toMatchObject({
+    expect(asSent(aCoveredInvoice({ SecureType: SV_Degraded }).toStsGroups())).toMatchObject({
       G101: { P08: "2550599123456", G104: [{ G107: { P03: "01" } }] },
       G3700: { P01: "0" },
     });
@@ -224,7 +224,7 @@ describe("for the STS", () => {
     line.stsBuffer = line.toGroup16X0(invoice, true);
     invoice.removeAmcAmount(line, true);
     expect(invoice.toFsvGroups()).toBe(buffer);
-    expect(sent(invoice.toFsvGroups()).G16X0[0].P15).toBe("0000000");
+    expect(asSent(invoice.toFsvGroups()).G16X0[0].P15).toBe("0000000");
     expect(() => invoice.toStsGroups()).toThrow("Le buffer a été préparé pour un appel à SSV FormaterFacture.");
   });
 });

@@ -1,8 +1,8 @@
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { PracticeMode, PracticeModeHelper } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { ZidCode } from "../../../codes/people/ZidCode.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { ZidCode } from "../../../codes/people/professionals/ZidCode.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import type { Group16X0 } from "../../groups/items/Group16X0.js";
 import { Group1610 } from "../../groups/items/Group1610.js";

@@ -10,6 +10,7 @@ import { FseDreState } from "../../../codes/transmission/FseDreState.js";
 import { ArgumentTypeException } from "../../../foundation/exceptions/ArgumentTypeException.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
 import { row, secondaryRow, supportRow } from "../../acts/acts.fixture.js";
 import { AllowanceAssociation } from "../../acts/allowances/AllowanceAssociation.js";
@@ -21,7 +22,7 @@ import { FseDre } from "../../flows/FseDre.js";
 import { aNurse } from "../../people/people.fixture.js";
 import type { Hp } from "../../people/professionals/Hp.js";
 import { HpExecute } from "../../people/professionals/HpExecute.js";
-import { aCoveredInvoice, aLine, anAmoSupport, anInvoice, aVisit, march, priced, sent } from "../invoices.fixture.js";
+import { aCoveredInvoice, aLine, anAmoSupport, anInvoice, aVisit, march, priced } from "../invoices.fixture.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
 import { Invoice } from "./Invoice.js";
 
@@ -33,16 +34,16 @@ describe("what travels", () => {
     const invoice = aCoveredInvoice();
     invoice.removeInvoiceItem(1);
     expect(invoice.isAnyInvoicableItems()).toBe(false);
-    expect(sent(invoice).InvoiceItems).toMatchObject(
+    expect(asSent(invoice).InvoiceItems).toMatchObject(
       ["IFA", "IK", "AMI"].map((AllowanceCode) => ({ AllowanceCode, NgapEngineExcluded: true })),
     );
-    expect(sent(invoice.clone()).InvoiceItems).toEqual([]);
-    expect(sent(Object.assign(invoice, stored)).InvoiceItems).toEqual([]);
+    expect(asSent(invoice.clone()).InvoiceItems).toEqual([]);
+    expect(asSent(Object.assign(invoice, stored)).InvoiceItems).toEqual([]);
   });
 
   it("only a new invoice from a portable reader sends its parties", () => {
     const parties = (values: Partial<Invoice>) => {
-      const record = sent(anInvoice([], values));
+      const record = asSent(anInvoice([], values));
       return [record.PatientId, "Patient" in record, "Prescriber" in record, "AmoSupport" in record];
     };
     expect(parties({})).toEqual(["patient-1", false, false, true]);

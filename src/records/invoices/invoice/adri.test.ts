@@ -4,11 +4,11 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
 import { eADRiFeatureLevel } from "../../../codes/cards/eADRiFeatureLevel.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { configure } from "../../../configure.fixture.js";
 import { getName } from "../../../foundation/enums/Enum.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
-import { configure } from "../../acts/acts.fixture.js";
 import {
   adriSupport,
   attestationSupport,

@@ -10,13 +10,14 @@ import { Mutnum } from "../../../codes/amc/Mutnum.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import type { engine } from "../../../shared.js";
 import { stubEngine } from "../../../stubEngine.fixture.js";
 import { amoService, attestationSupport, cardSupport, rightsOfYear } from "../../amc/amcSupports.fixture.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import { chosenCard } from "../../vitale/vitale.fixture.js";
-import { aConvention, aCoveredInvoice, anInvoice, answerAsSts, aVisit, march, sent } from "../invoices.fixture.js";
+import { aConvention, aCoveredInvoice, anInvoice, answerAsSts, aVisit, march } from "../invoices.fixture.js";
 import type { Invoice } from "./Invoice.js";
 
 const Action = AmcConventionSelectionAction;
@@ -116,7 +117,7 @@ describe("a changed complementary", () => {
     });
     invoice.setAmcRightsReferenceDate(march(31), AmcRightsReferenceDateType.InvoiceDate);
     expect(change(invoice, null)).toEqual([[true, [invoice]]]);
-    expect(sent(invoice)).toMatchObject({ AmcSupportId: null, AmoForcingCode: "M", AmcForcingCode: "", TotalAmc: 0 });
+    expect(asSent(invoice)).toMatchObject({ AmcSupportId: null, AmoForcingCode: "M", AmcForcingCode: "", TotalAmc: 0 });
     expect([invoice.amcRightsForcing, invoice.isAmcRightsReferenceDateType()]).toEqual([false, false]);
   });
 

@@ -1,7 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { StsResultState } from "../../../codes/amcPhase/StsResultState.js";
-import { aConvention, aCoveredInvoice, answerAsSts, priced, sent, sharesOf } from "../invoices.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
+import { aConvention, aCoveredInvoice, answerAsSts, priced, sharesOf } from "../invoices.fixture.js";
 import type { Invoice } from "./Invoice.js";
 
 it("prices a visit, and the complementary takes the rest", () => {
@@ -11,7 +12,7 @@ it("prices a visit, and the complementary takes the rest", () => {
     [2.75, 1.65, 1.1],
     [4.2, 2.52, 1.68],
   ]);
-  expect(Object.values(sent(invoice.toFsvGroups()).G1910)).toEqual([
+  expect(Object.values(asSent(invoice.toFsvGroups()).G1910)).toEqual([
     "003",
     "00001955",
     "00001173",
@@ -49,17 +50,17 @@ describe("an abatement", () => {
     const [before, after] = [aCoveredInvoice(), aCoveredInvoice()];
     answerAsSts(after);
     for (const invoice of [before, after]) invoice.applyIkAbatementRate(rate, invoice.getInvoiceItem(3));
-    expect(sent(after.toFsvGroups())).toMatchObject(sent(before.toFsvGroups()));
+    expect(asSent(after.toFsvGroups())).toMatchObject(asSent(before.toFsvGroups()));
   });
 
   it("that is previewed leaves the line's STS group alone", () => {
     const invoice = aCoveredInvoice();
     answerAsSts(invoice);
-    const before = sent(invoice.toStsGroups());
+    const before = asSent(invoice.toStsGroups());
     const preview = invoice.getInvoiceItem(3).clone();
     preview.applyIkAbatementRateAndUpdateTotalAmount(100, invoice);
     expect(preview.TotalAmount).toBe(0);
-    expect(sent(invoice.toStsGroups())).toEqual(before);
+    expect(asSent(invoice.toStsGroups())).toEqual(before);
   });
 });
 
@@ -109,7 +110,7 @@ describe("an AMO amount", () => {
     invoice.setStsPricingExecution();
     invoice.setBySoftPricingExecution();
     invoice.applyAmoAmount(5, invoice.getInvoiceItem(1), false);
-    const groups = sent(invoice.toStsGroups());
+    const groups = asSent(invoice.toStsGroups());
     expect(groups.G16X0[0]).toMatchObject({ P14: "0000500", P15: "" });
     expect(groups.G1910).toMatchObject({ P03: "00000917", P04: "00001038", P05: "", P06: "" });
     expect([invoice.getStsResultState(), invoice.isBySoftPricingExecuted()]).toEqual([StsResultState.ToExecute, false]);

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
-import { anInvoice, answerAsSts, aVisit, priced, sent } from "../invoices.fixture.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
+import { anInvoice, answerAsSts, aVisit, priced } from "../invoices.fixture.js";
 import type { Invoice } from "./Invoice.js";
 
 function forced(letters: string, stored = ""): Invoice {
@@ -53,5 +54,5 @@ it("keeps group 1440 of the STS buffer in step", () => {
   expect(invoice.getForcingInfos()).toBe("AMO : Code Y = Tiers-payant AMO / AMC : Code D = Période de droits AMC");
   invoice.setAmoForcing_1("");
   invoice.setAmcForcing_2("");
-  expect(sent(buffer)).not.toHaveProperty("G1440");
+  expect(asSent(buffer)).not.toHaveProperty("G1440");
 });

@@ -1,6 +1,6 @@
 import { InvoicingFlowTypeHelper } from "../../../codes/invoices/InvoicingFlowType.js";
 import type { SsvInvoiceFormatMode } from "../../../codes/invoices/SsvInvoiceFormatMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import type { SsvInvoiceSecureMode } from "../../../codes/secureTypes/SsvInvoiceSecureMode.js";

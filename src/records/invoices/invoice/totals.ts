@@ -43,13 +43,13 @@ export function updatePatientAmount(this: Invoice): void {
   if (this.stsBuffer) refreshTotalsGroup(this, this.stsBuffer);
 }
 
-/** An AMC total keeps the form that the STS gave it, and is left for them to fill while a line's amount is. */
+/** An AMC total keeps the form that the STS gave it, and is left for them to fill while a line's amount is, unless typed. */
 function refreshTotalsGroup(invoice: Invoice, buffer: STSAssistanceContent): void {
   const fresh = toGroup1910(invoice, false);
   buffer.G1910 ??= fresh;
   const group = buffer.G1910;
   for (const field of ["P02", "P03", "P04"] as const) group[field] = fresh[field];
-  const isPriced = invoice.InvoiceItems.every((line) => line.isAmcAmountOnStsBuffer());
+  const isPriced = invoice.TotalAmcForcing || invoice.InvoiceItems.every((line) => line.isAmcAmountOnStsBuffer());
   for (const field of ["P05", "P06"] as const) {
     if (!isPriced) group[field] = "";
     else if (group[field] && toInteger(group[field]) !== toInteger(fresh[field])) group[field] = fresh[field];

@@ -3,12 +3,13 @@ import { Ratio } from "../../../codes/acts/Ratio.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { ArgumentTypeException } from "../../../foundation/exceptions/ArgumentTypeException.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { ngap } from "../../acts/acts.fixture.js";
 import { Group1610 } from "../../groups/items/Group1610.js";
 import { HpExecute } from "../../people/professionals/HpExecute.js";
 import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { aCoveredInvoice, aLine, anInvoice, answerAsSts, aVisit, march, priced, sent } from "../invoices.fixture.js";
+import { aCoveredInvoice, aLine, anInvoice, answerAsSts, aVisit, march, priced } from "../invoices.fixture.js";
 import type { InvoiceItem } from "./InvoiceItem.js";
 
 const pricedLine = (values: Partial<InvoiceItem>, invoice: Partial<Invoice> = {}) =>
@@ -209,7 +210,7 @@ it("is copied with lists of its own and the same children", () => {
   copy.addApplicationRulesDate(march(2));
   expect([line, copy].map((one) => one.getApplicationRulesDates().length)).toEqual([1, 2]);
   expect(copy.Ngap).toBe(line.Ngap);
-  expect(sent(copy)).toEqual(sent(line));
-  expect(sent(copy)).toMatchObject({ NgapId: "PSTT", TotalAmo: 7.56 });
-  expect(sent(copy)).not.toHaveProperty("Ngap");
+  expect(asSent(copy)).toEqual(asSent(line));
+  expect(asSent(copy)).toMatchObject({ NgapId: "PSTT", TotalAmo: 7.56 });
+  expect(asSent(copy)).not.toHaveProperty("Ngap");
 });

@@ -1,4 +1,4 @@
-import { eAbsenceReason, eAbsenceReasonHelper } from "../../../codes/people/eAbsenceReason.js";
+import { eAbsenceReason, eAbsenceReasonHelper } from "../../../codes/people/patients/eAbsenceReason.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
 import { MedicalObject } from "../../core/MedicalObject.js";

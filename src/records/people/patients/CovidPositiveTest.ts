@@ -1,4 +1,4 @@
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import type { Patient } from "./Patient.js";
 import { PatientPeriod } from "./PatientPeriod.js";
 

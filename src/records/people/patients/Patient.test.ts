@@ -1,8 +1,9 @@
 import { describe, expect, test, vi } from "vitest";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { configure } from "../../../configure.fixture.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { globals } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { Amo } from "../../amo/Amo.js";
@@ -42,7 +43,7 @@ describe("travelling", () => {
   });
 
   test("a web page sends no card field, and the certified NIR under its own name", () => {
-    vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), { isInHtml: true }));
+    configure({ isInHtml: true });
     const sent = aPatient({ CertifiedNir: "2", __vitale: aCard() }).jsonReplacer();
     expect(sent).toHaveProperty("CertifiedNir", "2");
     expect(sent).not.toHaveProperty("__vitale");
@@ -66,7 +67,7 @@ describe("travelling", () => {
 
   test("a request that writes each object once keeps the card where the server reads it", () => {
     const card = aCard();
-    const json = JSON.parse(buildParamJSon(aPatient({ __vitale: card, Vitales: [card] })));
+    const json = asSent(aPatient({ __vitale: card, Vitales: [card] }));
     expect(json.Vitales).toMatchObject([{ SerialNumber: "000000004711" }]);
   });
 

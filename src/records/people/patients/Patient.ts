@@ -1,7 +1,7 @@
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
-import { Gender } from "../../../codes/people/Gender.js";
-import { KindType } from "../../../codes/people/KindType.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";

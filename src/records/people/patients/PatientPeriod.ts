@@ -1,4 +1,4 @@
-import type { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import type { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { DateRange } from "../../../foundation/objects/DateRange.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 import type { Patient } from "./Patient.js";

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { ePatientBirthDayValidation } from "../../../codes/people/ePatientBirthDayValidation.js";
-import { Gender } from "../../../codes/people/Gender.js";
+import { ePatientBirthDayValidation } from "../../../codes/people/patients/ePatientBirthDayValidation.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
 import { globals } from "../../../shared.js";
 import { aPatient } from "../people.fixture.js";
 import { Patient } from "./Patient.js";

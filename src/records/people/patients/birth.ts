@@ -1,5 +1,5 @@
-import { ePatientBirthDayValidation } from "../../../codes/people/ePatientBirthDayValidation.js";
-import type { Gender } from "../../../codes/people/Gender.js";
+import { ePatientBirthDayValidation } from "../../../codes/people/patients/ePatientBirthDayValidation.js";
+import type { Gender } from "../../../codes/people/patients/Gender.js";
 import { daysInMonth, emptyDate, isEmptyDate } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { dateNow } from "../../../foundation/objects/Values.js";

@@ -1,4 +1,4 @@
-import type { Gender } from "../../../codes/people/Gender.js";
+import type { Gender } from "../../../codes/people/patients/Gender.js";
 import { globals } from "../../../shared.js";
 import { pictureNumber } from "../pictureNumber.js";
 import { isMan } from "./gender.js";

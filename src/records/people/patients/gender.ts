@@ -1,4 +1,4 @@
-import { Gender } from "../../../codes/people/Gender.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 
 /** A NIR begins with the sex: 1 or 2, and 3 or 4 while it is provisional. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
-import { Gender } from "../../../codes/people/Gender.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
 import { aPatient } from "../people.fixture.js";
 
 const town = { LocalityZC: "42000", LocalityName: "Saint-Jean" };

@@ -1,4 +1,4 @@
-import { ePatientSituation, ePatientSituationHelper } from "../../../codes/people/ePatientSituation.js";
+import { ePatientSituation, ePatientSituationHelper } from "../../../codes/people/patients/ePatientSituation.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";

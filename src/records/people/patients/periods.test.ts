@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { eAbsenceReason } from "../../../codes/people/eAbsenceReason.js";
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { eAbsenceReason } from "../../../codes/people/patients/eAbsenceReason.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { aPatient } from "../people.fixture.js";
 import { Absence } from "./Absence.js";
 import { CovidPositiveTest } from "./CovidPositiveTest.js";

@@ -1,4 +1,4 @@
-import type { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import type { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { DateRange } from "../../../foundation/objects/DateRange.js";

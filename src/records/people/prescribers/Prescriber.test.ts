@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { engine } from "../../../shared.js";
 import { aPrescriber } from "../people.fixture.js";
 import { Prescriber } from "./Prescriber.js";

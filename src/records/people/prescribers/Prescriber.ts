@@ -1,9 +1,9 @@
 import type { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { HadPsiadInvoicingModeHelper } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { toOui } from "../../../foundation/dates/formatDate.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import * as Strings from "../../../foundation/texts/Strings.js";

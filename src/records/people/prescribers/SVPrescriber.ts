@@ -1,4 +1,4 @@
-import type { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import type { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 

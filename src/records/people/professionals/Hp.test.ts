@@ -1,12 +1,13 @@
 import { expect, test, vi } from "vitest";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
+import { configure } from "../../../configure.fixture.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { InvalidTypeException } from "../../../foundation/exceptions/InvalidTypeException.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { globals } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { aCpsRead, aNurse } from "../people.fixture.js";
@@ -15,7 +16,6 @@ import { HpSmartcard } from "./HpSmartcard.js";
 import { HpSmartcardContext } from "./HpSmartcardContext.js";
 
 const { Titulaire, Substitute, SubstituteWithCPS } = eExecutePracticeMode;
-const written = (hp: Hp) => JSON.parse(buildParamJSon(hp));
 
 test("a card read gives a professional who can transmit", () => {
   const hp = aNurse();
@@ -31,7 +31,7 @@ test("a card read gives a professional who can transmit", () => {
 });
 
 test("the card travels as a list of one, and comes back as the card", () => {
-  const json = written(aNurse());
+  const json = asSent(aNurse());
   expect(json).toMatchObject({ HpSmartcards: [{ Id: "card-1" }], HpSmartcardId: "card-1" });
   expect(json).not.toHaveProperty("HpSmartcard");
   const { HpSmartcard: card } = buildWithProperties(json, Hp);
@@ -40,7 +40,7 @@ test("the card travels as a list of one, and comes back as the card", () => {
   expect(card?.HpSmartcardContext).toBeInstanceOf(HpSmartcardContext);
   expect(card?.HpSmartcardContext?.Id).toBe("card-1");
 
-  expect(written(new Hp())).not.toHaveProperty("HpSmartcards");
+  expect(asSent(new Hp())).not.toHaveProperty("HpSmartcards");
   expect(buildWithProperties({ HpSmartcards: [] }, Hp).HpSmartcard).toBeNull();
 });
 
@@ -124,7 +124,7 @@ test("a substitute's password reaches the server but not the log", () => {
   const host = HostDouble.install();
   const log = vi.fn();
   vi.stubGlobal("tracer", { log });
-  vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), { isBridgeWrapperLogActive: true }));
+  configure({ isBridgeWrapperLogActive: true });
   const _toSave = aNurse({ SubstituteWithCpsUserPassword: 'secret"secret' });
   globals.KelmTools.Ajax.saveItem({ url: "Hp/SaveItem", params: { _toSave }, dataClass: Hp }, () => {});
   expect(JSON.stringify(host.sent.find(({ name }) => name === "PerformPost"))).toContain("secret");

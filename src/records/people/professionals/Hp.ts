@@ -1,10 +1,10 @@
-import type { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import type { eSubstituteInvoiceMode } from "../../../codes/people/eSubstituteInvoiceMode.js";
-import { KindType } from "../../../codes/people/KindType.js";
-import type { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
+import type { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import type { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
+import type { eSubstituteInvoiceMode } from "../../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import type { eCodeRegion } from "../../../codes/transmission/eCodeRegion.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";

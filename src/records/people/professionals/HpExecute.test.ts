@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { Hp } from "./Hp.js";
 import { HpExecute } from "./HpExecute.js";
 import { HpExecuteListItem } from "./HpExecuteListItem.js";
@@ -29,7 +29,7 @@ test("a rebuilt pair leads to no other pairs, and sends only the identities of i
   expect(pair.HolderHp).toBeInstanceOf(Hp);
   expect([pair.HolderHp?.HpExecuteHolders, pair.PhysicalHp?.HpExecutePhysicals]).toEqual([null, null]);
   expect(String(pair)).toBe("DURAND");
-  const json = JSON.parse(buildParamJSon(pair));
+  const json = asSent(pair);
   expect(json).toMatchObject({ HolderHpId: "a", PhysicalHpId: "b" });
   for (const name of ["HolderHp", "PhysicalHp", "FullName"]) expect(json).not.toHaveProperty(name);
 });

@@ -1,7 +1,7 @@
 import {
   eShowSubstituteWithCpsSessionStatus,
   eShowSubstituteWithCpsSessionStatusHelper,
-} from "../../../codes/people/eShowSubstituteWithCpsSessionStatus.js";
+} from "../../../codes/people/substitutes/eShowSubstituteWithCpsSessionStatus.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { ListItem } from "../../../foundation/objects/ListItem.js";

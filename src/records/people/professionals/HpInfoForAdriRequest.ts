@@ -1,4 +1,4 @@
-import type { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
+import type { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 
 /** Who asks for a patient's rights online (ADRi). A full identifier begins with the digit of its type. */

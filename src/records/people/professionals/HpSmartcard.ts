@@ -1,5 +1,5 @@
-import type { HpSmartcardType } from "../../../codes/people/HpSmartcardType.js";
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
+import type { HpSmartcardType } from "../../../codes/people/professionals/HpSmartcardType.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";

@@ -1,10 +1,11 @@
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { PracticeMode, PracticeModeHelper } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { toOuiNon } from "../../../foundation/dates/formatDate.js";
 import { isTestNumber } from "../../../foundation/identifiers/Checker.js";
 import { toBoolean, toInteger } from "../../../foundation/texts/conversions.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 import { MedicalObject } from "../../core/MedicalObject.js";
 import { Group2 } from "../../groups/cps/Group2.js";
 import { Group7, Group87 } from "../../groups/lots/Group7_87.js";
@@ -120,6 +121,6 @@ export class HpSmartcardContext extends MedicalObject {
   }
 
   uiGetZikCode(): string {
-    return String(this.ZikCode).padStart(2, "0");
+    return twoDigits(this.ZikCode);
   }
 }

@@ -1,4 +1,4 @@
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import type { Group1 } from "../../groups/cps/Group1.js";
 import type { Group2 } from "../../groups/cps/Group2.js";

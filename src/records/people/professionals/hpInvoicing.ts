@@ -1,11 +1,10 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { TransmitterType } from "../../../codes/transmission/TransmitterType.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { checkInvoicingNumber } from "../../../foundation/identifiers/Checker.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import { globals } from "../../../shared.js";
 import type { ConventionalContext } from "./ConventionalContext.js";
 import type { Hp } from "./Hp.js";
 import type { HpSmartcard } from "./HpSmartcard.js";
@@ -24,7 +23,7 @@ const situationFields = [
 
 /** The card of a substitute who doesn't sign with it only serves the secure health messaging. */
 export function isOnlyCpsNameAndNationalIdentificationConsidered(this: Hp): boolean {
-  return !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode) && this.isSubstitute();
+  return !isCndaMode() && this.isSubstitute();
 }
 
 /** A titular who was keyed in by hand must stay savable while their invoicing number is unknown. */

@@ -1,6 +1,9 @@
-import { eExecutePracticeMode, eExecutePracticeModeHelper } from "../../../codes/people/eExecutePracticeMode.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import {
+  eExecutePracticeMode,
+  eExecutePracticeModeHelper,
+} from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import type { Hp } from "./Hp.js";
 
 export function isTitular(this: Hp): boolean {

@@ -4,8 +4,8 @@ import { eRdvTreatmentCareState } from "../../../codes/planning/eRdvTreatmentCar
 import { eRtcDoneState } from "../../../codes/planning/eRtcDoneState.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { RdvCareLocationType } from "../../../codes/prescriptions/RdvCareLocationType.js";
+import { configure } from "../../../configure.fixture.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { configure } from "../../acts/acts.fixture.js";
 import { PlanningSlotParameter } from "../../settings/PlanningSlotParameter.js";
 import { RdvItem } from "./RdvItem.js";
 import { RdvListModel } from "./RdvListModel.js";

@@ -13,6 +13,7 @@ import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNu
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 import { globals } from "../../../shared.js";
 import { CtorMappingInfoArray, CtorMappingInfoObject } from "../../core/CtorMappingInfo.js";
 import { getAgendaSlotMinutes } from "../agendaSlot.js";
@@ -116,7 +117,7 @@ export class RdvItem {
   /** "1:05". */
   getDurationToString(): string | null {
     const duration = Dates.getInterval(this.start, this.end);
-    return duration && `${duration.hours}:${String(duration.minutes).padStart(2, "0")}`;
+    return duration && `${duration.hours}:${twoDigits(duration.minutes)}`;
   }
 
   getDurationToNumber(): number {

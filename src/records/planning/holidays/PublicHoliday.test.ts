@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { PublicHolidayType } from "../../../codes/planning/PublicHolidayType.js";
+import { configure } from "../../../configure.fixture.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
-import { configure } from "../../acts/acts.fixture.js";
 import { PublicHoliday } from "./PublicHoliday.js";
 
 const activate = "Activer ces jours fériés supplémentaires";
@@ -21,14 +21,13 @@ beforeEach(() => {
 
 const reply = (Data?: unknown) => server.sent.at(-1)?.reply({ Status: ResultStatus.Success, Data });
 const fail = () => server.sent.at(-1)?.fail(500);
-const alerts = () => host.sent.filter(({ name }) => name === "AlertOpen").map(({ request }) => request);
 
 describe("before a wizard", () => {
   beforeEach(() => PublicHoliday.checkAllSpecificHolidaysAlreadySetted(callback));
 
   test.each([[[]], [null]])("nothing is asked when the server lists %j", (types) => {
     reply(types);
-    expect([callback.mock.calls, alerts()]).toEqual([[[true]], []]);
+    expect([callback.mock.calls, host.alerts()]).toEqual([[[true]], []]);
   });
 
   test.each([
@@ -38,7 +37,9 @@ describe("before a wizard", () => {
     expect(server.sent[0]?.url).toBe("PublicHoliday/GetUnsettedSpecificPublicHolidayTypes");
     reply([9, 10]);
     const list = /ci-dessous\.<br \/>- <strong>Saint Etienne \(Alsace-Moselle\)<\/strong><br \/>- <strong>Vendredi/;
-    expect(alerts()).toMatchObject([{ title: "Jours fériés supplémentaires", message: expect.stringMatching(list) }]);
+    expect(host.alerts()).toMatchObject([
+      { title: "Jours fériés supplémentaires", message: expect.stringMatching(list) },
+    ]);
     host.press(button);
     expect(server.sent[1]?.url).toBe("PublicHoliday/SetSpecificPublicHolidaysActivatedValue");
     expect(server.sent[1]?.params).toEqual({ _specificPublicHolidayTypes: [9, 10], _activated });
@@ -49,7 +50,7 @@ describe("before a wizard", () => {
   test("an undecided user is told why the wizard doesn't start", () => {
     reply([9, 10]);
     host.press("Je ne sais pas");
-    expect(alerts()[1]).toMatchObject({ title: "Action requise" });
+    expect(host.alerts()[1]).toMatchObject({ title: "Action requise" });
     expect(callback).not.toHaveBeenCalled();
     host.press("Ok");
     expect([callback.mock.calls, server.sent.length]).toEqual([[[false]], 1]);
@@ -82,7 +83,7 @@ describe("for a new professional", () => {
 
   test("a failed reading is shown, then repeated or given up", () => {
     fail();
-    expect(alerts()).toHaveLength(1);
+    expect(host.alerts()).toHaveLength(1);
     host.press("Ok");
     host.press("Recommencer (recommandé)");
     expect(server.sent[1]?.params).toEqual({ _invoicingNumber: "676123451", _localityZipCode: "67000" });
@@ -97,7 +98,7 @@ describe("for a new professional", () => {
     host.press(decline);
     fail();
     host.press("Ok");
-    expect(alerts().at(-1)).toMatchObject({
+    expect(host.alerts().at(-1)).toMatchObject({
       title: "Echec de la désactivation des jours fériés supplémentaires",
       message: expect.stringContaining("Vous pouvez désactiver manuellement les jours fériés depuis :"),
     });

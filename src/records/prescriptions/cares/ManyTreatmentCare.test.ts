@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { Ratio } from "../../../codes/acts/Ratio.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { configure } from "../../../configure.fixture.js";
 import { toTime } from "../../../foundation/dates/arithmetic.js";
-import { configure } from "../../acts/acts.fixture.js";
 import {
   aCare,
   anEditingContext,

@@ -3,7 +3,7 @@ import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { toTime } from "../../../foundation/dates/arithmetic.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";

@@ -17,7 +17,7 @@ it.each([
 ])("checks %j in secure type %d: %s", (values, secureType, title) => {
   const host = HostDouble.install();
   expect(anAgreement(values).checkAndShow({ min: march(2, 10), max: march(5) }, secureType)).toBe(title === null);
-  const alerts = host.sent.filter(({ name }) => name === "AlertOpen").map(({ request }) => request);
+  const alerts = host.alerts();
   expect(alerts).toMatchObject(title ? [{ title }] : []);
 });
 

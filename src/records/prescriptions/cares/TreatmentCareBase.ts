@@ -1,5 +1,5 @@
 import { Ratio } from "../../../codes/acts/Ratio.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";

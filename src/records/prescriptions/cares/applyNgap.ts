@@ -2,9 +2,8 @@ import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
-import { globals } from "../../../shared.js";
 import type { Ngap } from "../../acts/ngap/Ngap.js";
 import type { NgapRule } from "../../acts/ngap/NgapRule.js";
 import type { TreatmentCare } from "./TreatmentCare.js";
@@ -46,7 +45,7 @@ export function applyNgap(care: TreatmentCare, ngap: Ngap, date: Date): boolean 
 
 /** The certification tests invoice every act in full. */
 function applyDefaultRatio(care: TreatmentCare, rule: NgapRule): void {
-  const ratio = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode) ? Ratio.Full : rule.DefaultRatio;
+  const ratio = isCndaMode() ? Ratio.Full : rule.DefaultRatio;
   setPropertyValue(care, "AutomaticInvoicingRatio", RatioHelper.isAutomaticRatio(ratio));
   setPropertyValue(care, "InvoicingRatio", ratio);
 }

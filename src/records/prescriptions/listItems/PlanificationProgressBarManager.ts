@@ -1,6 +1,7 @@
 import { eLogicielType } from "../../../codes/products/eLogicielType.js";
 import { sortMax } from "../../../foundation/objects/Values.js";
 import * as GenericPortement from "../../../foundation/texts/GenericPortement.js";
+import { plural } from "../../../foundation/texts/plural.js";
 import { globals } from "../../../shared.js";
 
 export interface PlanificationBar {
@@ -39,4 +40,4 @@ function shareOf(count: number, total: number): number {
 
 /** Physiotherapists count "séances", which are feminine; the others "rendez-vous". */
 const agree = (participle: string, count: number): string =>
-  participle + (globals.KelmConfig.logicielType === eLogicielType.Sorvath ? "e" : "") + (count > 1 ? "s" : "");
+  participle + (globals.KelmConfig.logicielType === eLogicielType.Sorvath ? "e" : "") + plural(count);

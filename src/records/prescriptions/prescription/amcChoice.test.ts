@@ -4,7 +4,7 @@ import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServ
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../acts/acts.fixture.js";
+import { configure } from "../../../configure.fixture.js";
 import {
   adriSupport,
   amoService,

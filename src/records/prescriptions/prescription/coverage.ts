@@ -3,12 +3,12 @@ import { ExemptionCode, ExemptionCodeHelper } from "../../../codes/amo/Exemption
 import { RegimeCode, RegimeCodeHelper } from "../../../codes/amo/RegimeCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import type { DialogResultCallback } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { AmoRateInfos } from "../../../rules/amo/rates/AmoRateInfos.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
@@ -115,9 +115,9 @@ export function getAldForcingMessageBoxInfo(this: Prescription, callback: Dialog
       "\n\n<strong>Pour forcer</strong> cette prise en charge, vous devez <strong>ignorer</strong> les données de <strong>ce service</strong> depuis l'onglet « <strong>AMO</strong> ».";
   }
   const buttons = [
-    ...(isFromADRi ? [] : [button("Forcer la prise en charge ALD", DialogResult.Yes, "qfx-check")]),
-    button("Poursuivre, je vérifierai avant d'enregistrer la facture", DialogResult.No, "qfx-todo"),
-    button("Arrêter", DialogResult.Cancel, "qfx-close"),
+    ...(isFromADRi ? [] : [textButton("Forcer la prise en charge ALD", DialogResult.Yes, "check", true)]),
+    textButton("Poursuivre, je vérifierai avant d'enregistrer la facture", DialogResult.No, "todo", true),
+    textButton("Arrêter", DialogResult.Cancel, "close", false),
   ];
   const title = "Absence de prise en charge ALD";
   return new MessageBoxInfo(message, title, buttons, MessageBoxIcon.Warning, callback, MessageBoxDefaultButton.Button2);
@@ -172,13 +172,6 @@ function usableDocumentType(prescription: Prescription): AmoRightsDocumentType {
   if (prescription.isVitaleCoverageUsed()) return AmoRightsDocumentType.VitaleCard;
   return prescription.getUsableAmoSupport()?.AmoRightsDocumentType ?? AmoRightsDocumentType.None;
 }
-
-const button = (buttonText: string, dialogResult: DialogResult, icon: string): IDialogResultTextButton => ({
-  buttonText,
-  dialogResult,
-  isImportant: dialogResult !== DialogResult.Cancel,
-  htmlImage: `<i class='qfx ${icon}'></i>`,
-});
 
 const nameExemption = (code: ExemptionCode) => `« ${code} - ${ExemptionCodeHelper.toText(code)} »`;
 

@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
 import { ComparerResult } from "../../../codes/runtime/ComparerResult.js";
+import { configure } from "../../../configure.fixture.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
-import { configure } from "../../acts/acts.fixture.js";
 import { aPatient } from "../../people/people.fixture.js";
 import { aPrescription, march } from "../prescriptions.fixture.js";
 import { Prescription } from "./Prescription.js";

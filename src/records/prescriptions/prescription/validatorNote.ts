@@ -5,6 +5,7 @@ import { defaultHourFormat } from "../../../foundation/objects/Values.js";
 import { toProperCase } from "../../../foundation/texts/casing.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Patient } from "../../people/patients/Patient.js";
+import { isQuoted } from "../cares/isQuoted.js";
 import type { TreatmentCare } from "../cares/TreatmentCare.js";
 import { notDeleted } from "../deletion.js";
 import { firstRealDate } from "../firstRealDate.js";
@@ -40,8 +41,6 @@ function nameCares(allCares: readonly TreatmentCare[], date: Date): string {
     cares.length === 1 && first.Hour ? ` <strong>à ${formatDate(first.Hour, defaultHourFormat)}</strong>` : "";
   return ` ${names.length > 1 ? "les actes" : "l'acte"}${quotations}${hour}`;
 }
-
-const isQuoted = (care: TreatmentCare): boolean => Boolean(care.ngap || care.AllowanceCode);
 
 function namePrescription({ PrescriptionDate, Prescriber, Patient }: Prescription): string {
   const date = Dates.getDefaultShortDateText(PrescriptionDate);

@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eReminderDelay } from "../../../codes/planning/eReminderDelay.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import type { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";

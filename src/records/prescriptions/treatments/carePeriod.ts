@@ -1,4 +1,4 @@
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { addDays, addMonths, datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";

@@ -1,4 +1,4 @@
-import type { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
+import type { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 
 /** What a caller knows of the beneficiary that it expects on a card. */
 export interface IBeneficiaryInfo {

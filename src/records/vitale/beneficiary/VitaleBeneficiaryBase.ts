@@ -1,6 +1,6 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import { DoctorDeclaration, DoctorDeclarationHelper } from "../../../codes/people/DoctorDeclaration.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { DoctorDeclaration, DoctorDeclarationHelper } from "../../../codes/people/patients/DoctorDeclaration.js";
 import { StringCaseMode } from "../../../codes/runtime/StringCaseMode.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { socialSecurityNumberWithoutKeySize } from "../../../foundation/identifiers/Checker.js";

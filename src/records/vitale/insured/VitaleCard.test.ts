@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from "vitest";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { globals } from "../../../shared.js";
 import { areSameDatas } from "../frame/VitaleHelper.js";
 import { amcGroup, beneficiaryGroup, chosenCard, day, handedBack, mutualGroup, readCard } from "../vitale.fixture.js";
@@ -14,7 +15,7 @@ const rebuilt = (card: VitaleCard) => buildWithProperties(handedBack(buildParamJ
 describe("a card read", () => {
   it("reaches the host with its source at every level", () => {
     const card = readCard({ G102: { P01: "00" }, G104: [beneficiaryGroup({ G107: mutualGroup(), G109: amcGroup() })] });
-    const json = JSON.parse(buildParamJSon(card));
+    const json = asSent(card);
     const fromCard = { VitaleDataSource: 1 };
     expect(json).toMatchObject({
       ...fromCard,
@@ -62,7 +63,7 @@ describe("a card read", () => {
 
   it("sends only the chosen beneficiary from a web page", () => {
     vi.stubGlobal("KelmConfig", { ...globals.KelmConfig, isInHtml: true });
-    expect(JSON.parse(buildParamJSon(chosenCard()))).not.toHaveProperty("VitaleBeneficiaries");
+    expect(asSent(chosenCard())).not.toHaveProperty("VitaleBeneficiaries");
   });
 
   it.each([

@@ -1,9 +1,9 @@
 import { describe, expect, it, vi } from "vitest";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { eLocalitySelectionContext } from "../../../codes/cards/eLocalitySelectionContext.js";
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
-import { Gender } from "../../../codes/people/Gender.js";
-import { KindType } from "../../../codes/people/KindType.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { last } from "../../../foundation/lists/elements.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
@@ -121,7 +121,7 @@ describe("filling a patient", () => {
     last(server.sent).fail(500);
     expect(callback).not.toHaveBeenCalled();
     host.press("Ok");
-    expect(host.sent.filter(({ name }) => name === "AlertOpen")).toHaveLength(1);
+    expect(host.alerts()).toHaveLength(1);
     expectEnd(false);
     expect(patient.LastName).toBe("DUPONT");
   });

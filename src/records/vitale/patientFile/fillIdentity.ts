@@ -1,8 +1,8 @@
 import { eVitaleDataSource } from "../../../codes/cards/eVitaleDataSource.js";
-import { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
-import { Gender } from "../../../codes/people/Gender.js";
-import { KindType } from "../../../codes/people/KindType.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { checkSocialSecurityNumber } from "../../../foundation/identifiers/Checker.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";

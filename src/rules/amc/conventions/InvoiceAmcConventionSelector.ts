@@ -1,8 +1,8 @@
 import { AmcThirdPayingService } from "../../../codes/amc/AmcThirdPayingService.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
-import type { CategoryCode } from "../../../codes/people/CategoryCode.js";
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
+import type { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { NullReferenceException } from "../../../foundation/exceptions/NullReferenceException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";

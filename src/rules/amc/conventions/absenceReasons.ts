@@ -2,7 +2,7 @@ import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcThirdPayingService } from "../../../codes/amc/AmcThirdPayingService.js";
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { eAcsTpiFlowType, eAcsTpiFlowTypeHelper } from "../../../codes/amc/eAcsTpiFlowType.js";
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";

@@ -6,11 +6,12 @@ import { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first, last } from "../../../foundation/lists/elements.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { holdAmoPhases } from "../../../invoicing/processing/heldAmoPhases.fixture.js";
-import { sent } from "../../../records/invoices/invoices.fixture.js";
+import { settled } from "../../../settled.fixture.js";
 import { copyForEditing } from "../../../wizard/screens/copyForEditing.js";
 import { singleSupport } from "../conventions/conventions.fixture.js";
-import { actOf, amcParts, diagnoses, formulaCodes, openAmcPhase, settled } from "./amcPhase.fixture.js";
+import { actOf, amcParts, diagnoses, formulaCodes, openAmcPhase } from "./amcPhase.fixture.js";
 
 const scheme = (type: CmuOrAmeType) => singleSupport({ AmcCode: "", CmuOrAmeType: type });
 const full = { amounts: [5.04, 1.1] };
@@ -119,7 +120,7 @@ describe("pricing by the STS", () => {
     const results = p.validate([copy]);
     await settled();
     expect([results, p.stsCalls().length, copy.TotalAmc]).toEqual([[true], 1, 4.1]);
-    expect(sent(copy.toFsvGroups())).toMatchObject({
+    expect(asSent(copy.toFsvGroups())).toMatchObject({
       G16X0: [{ P15: "0000300", G2010: { P02: "1" } }, {}],
       G1910: { P05: "00000410" },
     });

@@ -32,8 +32,6 @@ import { conventionOf, fseRow, practiceWithTables, singleSupport } from "../conv
 import { EditFormulaParamsModel } from "../pricing/EditFormulaParamsModel.js";
 import { PhaseAmcManager } from "./PhaseAmcManager.js";
 
-export { settled } from "../../securing/securing.fixture.js";
-
 type Groups = Record<string, unknown>;
 type StsGroups = Groups & { G16X0: Groups[]; G1910: Groups };
 
@@ -73,7 +71,7 @@ export const actOf = (invoice: Invoice): InvoiceItem => first(invoice.InvoiceIte
 
 /** The STS behind a host. */
 export function stsOf(host: HostDouble) {
-  const sent = () => host.sent.filter(({ name }) => name === "SV-Api");
+  const sent = () => host.sentTo("SV-Api");
 
   const stsCalls = () =>
     sent().map(({ request }) => {

@@ -20,7 +20,14 @@ export function selectFormula(
     ? new AmcFormulaSelectorBySts(invoiceContext, StsCallManagerModeHelper.toStsCallManagerMode(mode))
     : new AmcFormulaSelectorBySoft(invoiceContext);
   selector.selectAmcFormulaAndApplyIt(invoice, line, null, (isSelected) => {
+    if (!isSelected && invoice.isAmcPricingBySts()) updateShares(invoice);
     if (isSelected && !line && mode === PhaseAmcMode.Invoicing) priceInvoices(manager, [invoice], () => callback(true));
     else callback(isSelected);
   });
+}
+
+/** The amounts were cleared for the call of the STS, and stay so until the next phase. */
+function updateShares(invoice: Invoice): void {
+  for (const line of invoice.InvoiceItems) line.updatePatientAmount(invoice);
+  invoice.updateTotals();
 }

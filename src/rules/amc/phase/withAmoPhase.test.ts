@@ -8,13 +8,14 @@ import { first, last } from "../../../foundation/lists/elements.js";
 import { selectAmcSupportFormula } from "../../../invoicing/amc/AmcSupportManager.js";
 import { attestationSupport, patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { sharesOf } from "../../../records/invoices/invoices.fixture.js";
+import { settled } from "../../../settled.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { getAmcFormulasReadDatas, getPmssReadDatas } from "../../../simulation/referenceData/amcFormulas.js";
 import { getAllowanceTables, nurseAllowances } from "../../../simulation/referenceData/nurse/allowances.js";
 import { stubEngine } from "../../../stubEngine.fixture.js";
 import { ScreenDouble } from "../../../wizard/screens/ScreenDouble.fixture.js";
 import { openPhasePractice } from "../../amo/phase/amoPhase.fixture.js";
-import { offers, settled } from "./amcPhase.fixture.js";
+import { offers } from "./amcPhase.fixture.js";
 import { PhaseAmcManager } from "./PhaseAmcManager.js";
 
 const done = vi.fn();

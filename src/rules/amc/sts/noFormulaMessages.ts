@@ -1,5 +1,5 @@
 import { StsErrorCode } from "../../../codes/amcPhase/StsErrorCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { globals } from "../../../shared.js";

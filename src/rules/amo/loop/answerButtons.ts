@@ -1,12 +1,13 @@
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import type { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../foundation/messages/iconHtml.js";
 
 /** An answer that lets the run go on. */
 export const goOnButton = (buttonText: string, dialogResult: DialogResult): IDialogResultTextButton => ({
   buttonText,
   dialogResult,
   isImportant: true,
-  htmlImage: '<i class="qfx qfx-check"></i>',
+  htmlImage: iconHtml("check"),
 });
 
 /** An answer that ends the run. */
@@ -14,4 +15,4 @@ export const giveUpButton = (
   buttonText: string,
   dialogResult: DialogResult,
   isImportant = false,
-): IDialogResultTextButton => ({ buttonText, dialogResult, isImportant, htmlImage: '<i class="qfx qfx-close"></i>' });
+): IDialogResultTextButton => ({ buttonText, dialogResult, isImportant, htmlImage: iconHtml("close") });

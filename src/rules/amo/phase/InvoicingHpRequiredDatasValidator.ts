@@ -1,6 +1,6 @@
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { toLongText } from "../../../codes/secureTypes/secureTypeTexts.js";
 import * as Dates from "../../../foundation/dates/Dates.js";

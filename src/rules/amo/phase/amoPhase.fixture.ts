@@ -14,12 +14,10 @@ import type { BillingContext } from "../../../invoicing/contexts/BillingContext.
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
 import { resetWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
+import { settled } from "../../../settled.fixture.js";
 import { engine } from "../../../shared.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { SchemaPhaseAmo } from "./SchemaPhaseAmo.js";
-
-/** The phase waits for promises too. */
-const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 export function openPhasePractice(...options: Parameters<typeof openPractice>) {
   const practice = openPractice(...options);

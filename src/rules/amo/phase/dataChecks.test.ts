@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from "vitest";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";

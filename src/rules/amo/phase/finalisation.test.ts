@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import { eSubstituteInvoiceMode } from "../../../codes/people/eSubstituteInvoiceMode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
+import { eSubstituteInvoiceMode } from "../../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { aLine, anInvoice } from "../../../records/invoices/invoices.fixture.js";

@@ -1,5 +1,5 @@
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
-import { eSubstituteInvoiceMode } from "../../../codes/people/eSubstituteInvoiceMode.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
+import { eSubstituteInvoiceMode } from "../../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { buildFinalSecureType } from "../../../codes/secureTypes/secureTypeChoice.js";
 import { isElectronicInvoicing } from "../../../codes/secureTypes/secureTypeRequirements.js";

@@ -2,7 +2,7 @@ import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RegimeCode } from "../../../codes/amo/RegimeCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";

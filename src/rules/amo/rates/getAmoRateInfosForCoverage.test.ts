@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { Reimbursement, ReimbursementType, Response, SearchInList } from "../../../codes/amo/AmoRateSearch.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import type { AmoCoverage } from "../../../records/amo/coverages/AmoCoverage.js";

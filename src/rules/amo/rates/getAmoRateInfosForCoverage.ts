@@ -1,6 +1,6 @@
 import { AmoRate } from "../../../codes/amo/AmoRate.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";

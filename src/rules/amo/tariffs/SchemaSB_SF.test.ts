@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { AllowancePriceLocation } from "../../../codes/acts/AllowancePriceLocation.js";
 import { eNgapEngineMode } from "../../../codes/acts/eNgapEngineMode.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import { ngap, row } from "../../../records/acts/acts.fixture.js";

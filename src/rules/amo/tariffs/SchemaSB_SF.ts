@@ -1,9 +1,9 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { eNgapEngineMode } from "../../../codes/acts/eNgapEngineMode.js";
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";

@@ -1,5 +1,5 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { PrescriberNgapIncompatibilityCheckerBase } from "./PrescriberNgapIncompatibilityCheckerBase.js";
 
 /** A prescriber whose speciality isn't known passes for a doctor. */

@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { PrescriberNgapIncompatibilityCheckerBase } from "./PrescriberNgapIncompatibilityCheckerBase.js";
 
 /** A prescriber whose speciality isn't known is refused. */

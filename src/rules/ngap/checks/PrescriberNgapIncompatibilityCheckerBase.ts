@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { Prescriber } from "../../../records/people/prescribers/Prescriber.js";
 

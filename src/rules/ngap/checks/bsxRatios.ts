@@ -1,4 +1,4 @@
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
@@ -6,7 +6,6 @@ import { orderBy } from "../../../foundation/lists/ordering.js";
 import { distinct } from "../../../foundation/lists/querying.js";
 import { buildMessageQuestionCircleToolTipHtml } from "../../../foundation/messages/MessageBox.js";
 import type { InvoicingPrescriptionActsData as Act } from "../../../invoicing/referenceData/InvoicingPrescriptionActsData.js";
-import { globals } from "../../../shared.js";
 import type { NgapRules } from "../NgapRules.js";
 import { bsxLinesByPatient } from "./bsxLines.js";
 import { stopInvoicing } from "./stopInvoicing.js";
@@ -17,7 +16,7 @@ import { stopInvoicing } from "./stopInvoicing.js";
  */
 export function checkDailyBsxActsRatios(this: NgapRules, actsData: readonly Act[] | null | undefined): void {
   const [patient] = bsxLinesByPatient(this.getInvoices());
-  if (!patient || !actsData || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return;
+  if (!patient || !actsData || isCndaMode()) return;
   const days = groupBy(actsData, ({ RdvDate }) => datePart(RdvDate));
   const unpaidDays = orderBy(days, ({ key }) => key)
     .map(({ items }) => items)

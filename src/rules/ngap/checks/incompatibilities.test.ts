@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";

@@ -3,9 +3,12 @@ import { formatDate } from "../../../foundation/dates/formatDate.js";
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import type { DialogResultCallback } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../foundation/messages/iconHtml.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { defaultHourFormat } from "../../../foundation/objects/Values.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
+import { counted } from "../../../foundation/texts/plural.js";
 import { getPatientSummaryMessage } from "../../../records/invoices/InvoicingHelper.js";
 import { engine } from "../../../shared.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
@@ -77,8 +80,8 @@ function advise(risk: Risk): string {
 
 /** "45 minutes", "1h05", "2h". */
 function describeGap({ durationMaxBetweenSessionInMinutes: gap }: Risk): string {
-  if (gap < 60) return `${gap} minute${gap > 1 ? "s" : ""}`;
-  return `${Math.floor(gap / 60)}h${gap % 60 ? String(gap % 60).padStart(2, "0") : ""}`;
+  if (gap < 60) return counted(gap, "minute");
+  return `${Math.floor(gap / 60)}h${gap % 60 ? twoDigits(gap % 60) : ""}`;
 }
 
 function buildButtons(risk: Risk): IDialogResultTextButton[] {
@@ -92,14 +95,14 @@ function buildButtons(risk: Risk): IDialogResultTextButton[] {
     {
       buttonText: "Continuer, je vérifierai avant d'enregistrer la facture",
       dialogResult: No,
-      htmlImage: '<i class="qfx qfx-todo"></i>',
+      htmlImage: iconHtml("todo"),
     },
-    { buttonText: "Arrêter", dialogResult: Cancel, htmlImage: '<i class="qfx qfx-close"></i>' },
+    { buttonText: "Arrêter", dialogResult: Cancel, htmlImage: iconHtml("close") },
   ];
 }
 
 const regroupButton = (buttonText: string, dialogResult: DialogResult): IDialogResultTextButton => ({
   buttonText,
   dialogResult,
-  htmlImage: '<i class="qfx qfx-grouper"></i>',
+  htmlImage: iconHtml("grouper"),
 });

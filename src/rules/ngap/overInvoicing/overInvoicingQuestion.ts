@@ -2,6 +2,7 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../foundation/messages/iconHtml.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
@@ -69,14 +70,14 @@ const { Yes, No, Ignore, Cancel } = DialogResult;
 
 function buildButtons({ target, mayBeFree }: OverInvoicingWording): IDialogResultTextButton[] {
   const buttons = [
-    { buttonText: `Ne pas facturer ${target}`, dialogResult: Yes, htmlImage: '<i class="qfx qfx-check"></i>' },
-    { buttonText: `Rendre gratuit ${target}`, dialogResult: No, htmlImage: '<i class="qfx qfx-gratuit"></i>' },
+    { buttonText: `Ne pas facturer ${target}`, dialogResult: Yes, htmlImage: iconHtml("check") },
+    { buttonText: `Rendre gratuit ${target}`, dialogResult: No, htmlImage: iconHtml("gratuit") },
     {
       buttonText: "Facturer les actes ajoutés à mes risques",
       dialogResult: Ignore,
-      htmlImage: '<i class="qfx qfx-warning"></i>',
+      htmlImage: iconHtml("warning"),
     },
-    { buttonText: "Arrêter", dialogResult: Cancel, htmlImage: '<i class="qfx qfx-close"></i>' },
+    { buttonText: "Arrêter", dialogResult: Cancel, htmlImage: iconHtml("close") },
   ];
   return buttons.filter(({ dialogResult }) => mayBeFree || dialogResult !== No);
 }

@@ -3,6 +3,7 @@ import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { orderByDescending } from "../../../foundation/lists/ordering.js";
 import { round } from "../../../foundation/texts/amounts.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 import { getAllowancePrice } from "../../../records/acts/lookups/prices.js";
 import { NgapEngine } from "../NgapEngine.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
@@ -29,7 +30,7 @@ export function getCoefficientOrderKey(session: NgapCareSession, act: NgapCareSe
   const { Counting, OriginalQuantity } = act.invoiceItem;
   const coefficient = isTravel ? Counting * OriginalQuantity : act.getEnteredCoefficient();
   return [
-    String(lineClass).padStart(2, "0"),
+    twoDigits(lineClass),
     hundredths(act.isFree() ? 0 : coefficient),
     hundredths(coefficient),
     act.ngap?.NgapName ?? " ",

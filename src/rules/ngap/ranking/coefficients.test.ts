@@ -6,8 +6,8 @@ import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionTyp
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { replace } from "../../../foundation/lists/editing.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { sent } from "../../../records/invoices/invoices.fixture.js";
 import { required } from "../../../records/invoices/required.js";
 import { type Act, atNight, attach, extras, forced, lineOf, openPassage, paid } from "../sessions/session.fixture.js";
 import { getCoefficientOrderKey } from "./coefficientOrder.js";
@@ -120,14 +120,14 @@ describe("beside stored acts", () => {
   it("a new act takes the next rank, and loses the travel and the MAU", async () => {
     const { bill, stored, settled } = open();
     const earlier = await stored(["AMI 4"]);
-    const before = earlier.InvoiceItems.map(sent);
+    const before = earlier.InvoiceItems.map(asSent);
     const invoice = await bill(["AMI 2"]);
     attach(invoice, "MAU", "AMI 2");
     settled(earlier, invoice);
 
     expect(paid(invoice)).toEqual(["AMI 2 1"]);
     expect(extras(invoice)).toEqual([]);
-    expect(earlier.InvoiceItems.map(sent)).toEqual(before);
+    expect(earlier.InvoiceItems.map(asSent)).toEqual(before);
   });
 
   it("even a greater new act is free after two in full", async () => {

@@ -8,6 +8,7 @@ import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { distinct } from "../../../foundation/lists/querying.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../foundation/messages/iconHtml.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
@@ -85,12 +86,12 @@ const buildMixedRatiosQuestion = (passage: string, callback: Callback) =>
       {
         buttonText: "Arrêter pour corriger la prescription",
         dialogResult: DialogResult.Yes,
-        htmlImage: '<i class="qfx qfx-close"></i>',
+        htmlImage: iconHtml("close"),
       },
       {
         buttonText: "Continuer, je vérifierai avant d'enregistrer la facture",
         dialogResult: DialogResult.No,
-        htmlImage: '<i class="qfx qfx-todo"></i>',
+        htmlImage: iconHtml("todo"),
       },
     ],
     MessageBoxIcon.Warning,

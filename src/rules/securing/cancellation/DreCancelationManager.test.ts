@@ -4,8 +4,9 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { DreType } from "../../../codes/transmission/DreType.js";
 import { buildBase64 } from "../../../foundation/objects/Json.js";
 import { decodeBase64 } from "../../../platform/base64.js";
+import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
-import { cardDialogs, securingPractice, settled } from "../securing.fixture.js";
+import { cardDialogs, securingPractice } from "../securing.fixture.js";
 import { DreCancelationManager } from "./DreCancelationManager.js";
 
 const { SV_Vitale, SV_Visite, SV_Degraded, SV_Desynchro } = SecureType;

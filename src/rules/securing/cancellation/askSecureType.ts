@@ -1,4 +1,4 @@
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { single } from "../../../foundation/lists/elements.js";
@@ -7,7 +7,6 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
-import { globals } from "../../../shared.js";
 import { giveUpButton, goOnButton } from "../../amo/loop/answerButtons.js";
 import { answerOf } from "../answerOf.js";
 
@@ -31,7 +30,7 @@ La <strong>sécurisation de la DRE d'annulation</strong> est <strong>identique</
 
 /** How the cancellation is to be secured. Approval tests (CNDA) only offer the type of the initial DRE. */
 export async function askSecureType(initial: SecureType): Promise<Choice> {
-  const isTest = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+  const isTest = isCndaMode();
   const choices: Choice[] = [
     ...(isTest ? [testChoice(initial)] : typeChoices(initial)),
     { ...giveUpButton("Annuler", Cancel), secureType: null, isDelayed: null },

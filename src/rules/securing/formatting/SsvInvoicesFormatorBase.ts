@@ -1,6 +1,6 @@
 import { ApiResult, ApiResultHelper } from "../../../codes/cards/ApiResult.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
 import { HttpQueryResult } from "../../../codes/runtime/HttpQueryResult.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import type { HttpResult } from "../../../records/groups/results/HttpResult.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
 import { updateWaitPopupMessage } from "../../../services/popups/WaitPopupMessageStackManager.js";
@@ -31,7 +31,7 @@ export abstract class SsvInvoicesFormatorBase {
     this._closeSecurisationWaitingPopup(() => {
       const isWarning =
         result.Result === HttpQueryResult.Success && ApiResultHelper.isCertificatWarningResult(result.ApiResult);
-      if (!isWarning || !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return then();
+      if (!isWarning || !isCndaMode()) return then();
       result.displayError(() => {
         result.ApiResult = ApiResult.Success;
         then();

@@ -9,9 +9,10 @@ import type { Patient } from "../../../records/people/patients/Patient.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import type { VitaleCard } from "../../../records/vitale/insured/VitaleCard.js";
 import { chosenCard } from "../../../records/vitale/vitale.fixture.js";
+import { settled } from "../../../settled.fixture.js";
 import { engine } from "../../../shared.js";
 import { stubEngine } from "../../../stubEngine.fixture.js";
-import { aCardHolder, invoiceOf, securingPractice, settled } from "../securing.fixture.js";
+import { aCardHolder, invoiceOf, securingPractice } from "../securing.fixture.js";
 import { InvoiceVitaleRequiredReadChecker } from "./InvoiceVitaleRequiredReadChecker.js";
 
 const { SV_Vitale, SV_Desynchro, SV_Degraded } = SecureType;

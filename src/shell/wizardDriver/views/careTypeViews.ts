@@ -1,3 +1,4 @@
+import { AmoSupportedCareType } from "../../../codes/amo/AmoSupportedCareType.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import type { EditAmoSupportedCareTypeJPCModel as Model } from "../../../wizard/steps/careType/EditAmoSupportedCareTypeJPCModel.js";
 import { type CareTypeData, type CareTypeQuestion, careTypeQuestions } from "./careTypeQuestions.js";
@@ -42,9 +43,22 @@ class ShowPWEditAmoSupportedCareTypeCommand extends ShowPWCommand<Model, CareTyp
     if (action !== "Back" && action !== "Validate") throw new NotImplementedException();
   }
 
+  /** An invoicing refuses a missing care type, and would so bar the way to the view in which it is chosen. */
+  protected override validateUi(options: Options, callback: (isValid: boolean) => void): void {
+    const { model } = options;
+    const { None } = AmoSupportedCareType;
+    const isOpen = (model.prescription.amoSupportedCareType ?? None) === None;
+    if (isOpen && this.laterQuestions().some(({ applies }) => applies(model))) callback(true);
+    else super.validateUi(options, callback);
+  }
+
   protected override callCallbackOnDisplayed(options: Options, { action }: Answer): void {
     const index = careTypeQuestions.indexOf(this.question);
     if (action === "Back") askFirstOf(careTypeQuestions.slice(0, index).reverse(), options, "Back");
-    else askFirstOf(careTypeQuestions.slice(index + 1), options, "Validate");
+    else askFirstOf(this.laterQuestions(), options, "Validate");
+  }
+
+  private laterQuestions(): readonly CareTypeQuestion[] {
+    return careTypeQuestions.slice(careTypeQuestions.indexOf(this.question) + 1);
   }
 }

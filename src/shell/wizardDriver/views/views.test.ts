@@ -4,7 +4,7 @@ import { EditingAldQuestionResponse } from "../../../codes/amo/EditingAldQuestio
 import { EditingDiseaseSpecificity } from "../../../codes/amo/EditingDiseaseSpecificity.js";
 import { EditingRiskType } from "../../../codes/amo/EditingRiskType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { Gender } from "../../../codes/people/Gender.js";
+import { Gender } from "../../../codes/people/patients/Gender.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";

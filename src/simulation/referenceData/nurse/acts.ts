@@ -1,5 +1,5 @@
 import { NgapState } from "../../../codes/acts/NgapState.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eMedicalType } from "../../../codes/runtime/eMedicalType.js";
 import type { NgapRule } from "../../../records/acts/ngap/NgapRule.js";
 import { dayText, fixedId, storedFields } from "../storedRows.js";

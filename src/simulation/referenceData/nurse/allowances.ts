@@ -1,8 +1,8 @@
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
 import { AllowanceType } from "../../../codes/acts/AllowanceType.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
-import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../codes/people/BeneficiaryType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../codes/people/patients/BeneficiaryType.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eMedicalType } from "../../../codes/runtime/eMedicalType.js";
 import { dayText, publishedRows } from "../storedRows.js";
 

@@ -1,8 +1,8 @@
 import { AmcNormedTableAgreementType } from "../../../codes/amcPhase/AmcNormedTableAgreementType.js";
 import { AmcNormedTableAttestationUseIndicator } from "../../../codes/amcPhase/AmcNormedTableAttestationUseIndicator.js";
 import { AmcNormedTableGroupedType } from "../../../codes/amcPhase/AmcNormedTableGroupedType.js";
-import { CategoryCode } from "../../../codes/people/CategoryCode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eMedicalType } from "../../../codes/runtime/eMedicalType.js";
 import { storedRows } from "../storedRows.js";
 

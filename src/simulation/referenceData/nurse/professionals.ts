@@ -1,8 +1,8 @@
-import { ConventionalCode } from "../../../codes/people/ConventionalCode.js";
-import { eExecutePracticeMode } from "../../../codes/people/eExecutePracticeMode.js";
-import { NationalIdentificationType } from "../../../codes/people/NationalIdentificationType.js";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { eMedicalType } from "../../../codes/runtime/eMedicalType.js";
 import { dayText, fixedId, storedFields } from "../storedRows.js";
 

@@ -1,4 +1,4 @@
-import type { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import type { IncreaseManager } from "../../../invoicing/referenceData/IncreaseManager.js";

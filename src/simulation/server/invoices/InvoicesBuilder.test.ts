@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { KilometerType } from "../../../codes/acts/KilometerType.js";
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
@@ -30,7 +30,7 @@ describe("the lines of a visit", () => {
     [["IM", "PLU"], IFsansIK, "AMI 1, IFA >1, AMI 4, IFA >3, MCI >3"],
     [["IM", "PSG"], IKsansIF, "AMI 1, IK x6 >1, AMI 1.5, IK x6 >3"],
     [["PLU", "MCI 1"], IFsansIK, "AMI 4, IFA >1, MCI 1"],
-    [["BSA"], Domicile, "BSA 1, IFI 1, IK x6 >1"],
+    [["BSA"], Domicile, "BSA 1, IFI 1, IK x6 >1, IK x6 >2"],
     [["BSA"], IFIMultiPatientsSansIK, "BSA 1, IFI 0.01"],
     [["IFI"], IFsansIK, "IFI 1"],
     [["IFI"], IFIMultiPatientsAvecIK, "IFI 1, IFI >1, IK x6 >1"],

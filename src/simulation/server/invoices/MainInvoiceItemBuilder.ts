@@ -2,7 +2,7 @@ import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { CareLocationTypeHelper } from "../../../codes/prescriptions/CareLocationTypeHelper.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";

@@ -56,8 +56,15 @@ export class VisitLinesBuilder {
     return visit.flatMap((act) => {
       const main = this.numbered(this.mainLines.buildMainInvoiceItem(act));
       const added = this.buildAddedLines(act, main, visit).map((line) => this.numbered(line));
-      return [main, ...added].map((line) => ({ line, act, main: line.MainLineNumber ? main : line }));
+      const built = [main, ...added].map((line) => ({ line, act, main: line.MainLineNumber ? main : line }));
+      return [...built, ...added.flatMap((line) => (line.MainLineNumber ? [] : this.buildIfiKilometers(act, line)))];
     });
+  }
+
+  /** An IFI has kilometres of its own: a day's second package is dropped with its lines, but the trip is due. */
+  private buildIfiKilometers(act: GivenAct, ifi: InvoiceItem): BuiltLine[] {
+    const lines = this.billsKilometers(act) ? build_IK_InvoiceItems(act, ifi, this.patient) : [];
+    return lines.map((line) => ({ line: this.numbered(line), act, main: ifi }));
   }
 
   private numbered(line: InvoiceItem): InvoiceItem {

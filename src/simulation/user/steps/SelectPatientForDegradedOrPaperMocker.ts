@@ -1,5 +1,5 @@
 import type { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
-import type { BeneficiaryType } from "../../../codes/people/BeneficiaryType.js";
+import type { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { toObservable } from "../../../foundation/model/Observable.js";

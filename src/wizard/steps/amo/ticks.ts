@@ -1,5 +1,5 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { addDays } from "../../../foundation/dates/arithmetic.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
@@ -140,7 +140,7 @@ function followCoverageTick(model: Model): void {
   if (model.uiEditAmoCoverageDatas) {
     ignoreRightsService(model);
     // The approval tests want the coverage keyed in.
-    if (eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) model.clearCoverageDatas();
+    if (isCndaMode()) model.clearCoverageDatas();
   } else if (model.isAnyCoverageDatas()) model.clearCoverageDatas();
   model.notifyChange("uiIsSelectAmoContainerVisible()");
 }

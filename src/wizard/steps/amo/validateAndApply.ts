@@ -1,5 +1,6 @@
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
@@ -7,7 +8,7 @@ import { InputsValidationResult } from "../../../services/popups/InputsValidatio
 import { globals } from "../../../shared.js";
 import { AmcSupportInputsValidator } from "../../validation/coverage/AmcSupportInputsValidator.js";
 import type { ValidateCallback } from "../../validation/results.js";
-import { questionBox, runSteps, silentFailure, success, textButton } from "../../validation/results.js";
+import { questionBox, runSteps, silentFailure, success } from "../../validation/results.js";
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
 import { SelectAmoDatasToEditJPCModelAmoBuilder } from "./SelectAmoDatasToEditJPCModelAmoBuilder.js";

@@ -1,5 +1,5 @@
 import type { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
@@ -7,7 +7,6 @@ import type { TreatmentCare } from "../../../records/prescriptions/cares/Treatme
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { globals } from "../../../shared.js";
 import { TreatmentCareInputsValidator } from "../../validation/careActs/TreatmentCareInputsValidator.js";
 import { TreatmentCareJPCModel } from "./TreatmentCareJPCModel.js";
 
@@ -42,6 +41,6 @@ export class EditTreatmentCareBaseModel<Care extends TreatmentCare = TreatmentCa
   }
 
   protected isCndaOn(): boolean {
-    return eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    return isCndaMode();
   }
 }

@@ -1,7 +1,7 @@
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import type { ManyTreatmentCare } from "../../../records/prescriptions/cares/ManyTreatmentCare.js";
 import { EditTreatmentCareBaseModel } from "./EditTreatmentCareBaseModel.js";

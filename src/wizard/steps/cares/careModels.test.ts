@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { eNgapType } from "../../../codes/acts/eNgapType.js";
 import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";

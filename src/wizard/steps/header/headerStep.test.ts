@@ -15,8 +15,8 @@ import { InvoicingParameter } from "../../../records/settings/InvoicingParameter
 import type { ADRiQueryResult } from "../../../records/vitale/frame/ADRiQueryResult.js";
 import { adriAnswer } from "../../../records/vitale/vitale.fixture.js";
 import type { TlsiApiManager } from "../../../services/adri/TlsiApiManager.js";
+import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
-import { settled } from "../../workflows/workflows.fixture.js";
 import { openSteps, submit } from "../steps.fixture.js";
 import { anADRiResult } from "./adri.fixture.js";
 import { EditTrtPrescriptionHeaderModel } from "./EditTrtPrescriptionHeaderModel.js";

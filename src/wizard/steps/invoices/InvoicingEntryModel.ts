@@ -1,7 +1,7 @@
 import { eInvoicingHpExecuteMode } from "../../../codes/invoices/eInvoicingHpExecuteMode.js";
 import { PrescriptionQueryReason } from "../../../codes/prescriptions/PrescriptionQueryReason.js";
 import { ComparerResult } from "../../../codes/runtime/ComparerResult.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import type { eSecureTypeMode } from "../../../codes/secureTypes/eSecureTypeMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
@@ -19,7 +19,6 @@ import type { InvoicablePrescriptionSummaryInfo } from "../../../invoicing/refer
 import { ObservableObject } from "../../../platform/ObservableObject.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
-import { globals } from "../../../shared.js";
 import type { Finding, ValidateCallback } from "../../validation/results.js";
 import { failure, firstFailure } from "../../validation/results.js";
 import { InvoicingPrescriptionSummaryInfo } from "../../workflows/queries/InvoicingPrescriptionSummaryInfo.js";
@@ -114,7 +113,7 @@ function checkLimit(limit: Date | null): Finding {
       "Date limite de facturation requise",
     );
   }
-  if (!eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return null;
+  if (!isCndaMode()) return null;
   return compareDateToDate(limit, limitProperty, "limite de facturation", dateNow(), "du jour", ComparerResult.Smaller);
 }
 

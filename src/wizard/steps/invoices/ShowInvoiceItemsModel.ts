@@ -1,6 +1,6 @@
 import { RightsSupportTypeHelper } from "../../../codes/amc/RightsSupportTypeHelper.js";
 import { AmoRightsDocumentTypeHelper } from "../../../codes/amo/AmoRightsDocumentType.js";
-import { CategoryCodeHelper } from "../../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { ShowInvoicesModel } from "./ShowInvoicesModel.js";
 

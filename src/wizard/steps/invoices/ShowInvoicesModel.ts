@@ -77,8 +77,9 @@ export class ShowInvoicesModel extends ShowInvoicesModelBase {
   /** Runs the AMC phase again over what the user has changed. The phase shows its own messages. */
   override validateInputs(callback: ValidateCallback): void {
     const manager = new PhaseAmcManager(this.invoiceContext, PhaseAmcMode.Invoicing);
-    manager.validateInvoicesBeforeFormatting(this.invoices, (isValid) =>
-      callback(new ModelInputsValidationResult(isValid)),
-    );
+    manager.validateInvoicesBeforeFormatting(this.invoices, (isValid) => {
+      this.calculateTotaux();
+      callback(new ModelInputsValidationResult(isValid));
+    });
   }
 }

@@ -2,6 +2,7 @@ import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../foundation/messages/iconHtml.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -35,7 +36,7 @@ export function buildCancelConfirmation(context: InvoiceStepContext, onConfirmCa
     `${consequence}\n\nQue désirez-vous faire ?`,
     `${abandon} ?`,
     [
-      { buttonText: abandon, dialogResult: confirmingResult, htmlImage: '<i class="qfx qfx-close"></i>' },
+      { buttonText: abandon, dialogResult: confirmingResult, htmlImage: iconHtml("close") },
       { buttonText: goBack, dialogResult: DialogResult.No, htmlImage: ButtonInfo.getUndoIconHtml() },
     ],
     MessageBoxIcon.Question,

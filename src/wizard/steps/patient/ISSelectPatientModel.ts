@@ -1,4 +1,4 @@
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";

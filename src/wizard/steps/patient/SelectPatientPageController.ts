@@ -1,9 +1,10 @@
 import { showError } from "../../../foundation/exceptions/showError.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { emptySection, query } from "../../../platform/elements.js";
 import { globals } from "../../../shared.js";
-import { questionBox, textButton } from "../../validation/results.js";
+import { questionBox } from "../../validation/results.js";
 import { ISPrescriptionPageController } from "../tabs/ISPrescriptionPageController.js";
 import type { ISSelectPatientModel } from "./ISSelectPatientModel.js";
 import { PatientListPopupPageContext } from "./PatientListPopupPageContext.js";

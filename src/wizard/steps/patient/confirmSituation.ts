@@ -1,13 +1,14 @@
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { globals } from "../../../shared.js";
-import { questionBox, textButton } from "../../validation/results.js";
+import { questionBox } from "../../validation/results.js";
 
 type Callback = (isConfirmed: boolean) => void;
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { ePatientSituation } from "../../../codes/people/ePatientSituation.js";
+import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { globals } from "../../../shared.js";

@@ -1,6 +1,6 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
@@ -12,7 +12,6 @@ import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
-import { globals } from "../../../shared.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
 import { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
@@ -81,7 +80,7 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
   private checkPatient(model: SelectSecureTypeModel, patient: Patient, callback: Callback): void {
     const regimeCode = patient.AmoSupport?.getRegimeCode() ?? null;
     // The approval tests want a dissolved regime refused outright.
-    const mayGoOn = !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+    const mayGoOn = !isCndaMode();
     Amo.checkStillExistenceRegime(regimeCode, patient.VitaleRead, mayGoOn, (goesOn) => {
       if (!goesOn) {
         model.setObsoleteRegimeCode(regimeCode);

@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionType.js";
 import { UserBetaTestStatusHelper } from "../../../codes/products/UserBetaTestStatus.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";

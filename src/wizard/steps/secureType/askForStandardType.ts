@@ -3,11 +3,12 @@ import { ePrescriptionType, ePrescriptionTypeHelper } from "../../../codes/presc
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
-import { questionBox, textButton } from "../../validation/results.js";
+import { questionBox } from "../../validation/results.js";
 import * as PrescriptionTypeHelper from "../../workflows/treatments/PrescriptionTypeHelper.js";
 
 const { Yes, Cancel } = DialogResult;

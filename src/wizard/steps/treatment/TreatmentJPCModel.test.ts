@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";

@@ -1,9 +1,10 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
+import { plural } from "../../../foundation/texts/plural.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
 import { isEnteredInSessions } from "../../workflows/treatments/TreatmentHelper.js";
@@ -72,7 +73,7 @@ export function uiGetCovidPositiveTestText(this: Model): string {
     ({ StartDate, EndDate }) => `du ${Dates.getDefaultDateText(StartDate)} au ${Dates.getDefaultDateText(EndDate)}`,
   );
   const list = Strings.joinWithLastElementDifferentSeparator(texts) || "aucune";
-  return `Période${texts.length > 1 ? "s" : ""} Covid-19 positif : ${list}`;
+  return `Période${plural(texts.length)} Covid-19 positif : ${list}`;
 }
 
 export function getPriceForAllowanceCode(this: Model, code: string): string {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";

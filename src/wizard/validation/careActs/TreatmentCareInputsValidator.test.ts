@@ -2,18 +2,19 @@ import { beforeEach, describe, expect, it, vi } from "vitest";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { PrescriptionValidationInputsMode as Mode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
-import { first, last } from "../../../foundation/lists/elements.js";
+import { last } from "../../../foundation/lists/elements.js";
 import { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { attestationSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { BDK } from "../../../records/people/medicalFile/BDK.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";
+import { rowOf } from "../../../rules/amo/controls/controls.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { type Practice, prescribed, screen } from "../treatments/validators.fixture.js";
 import { TreatmentCareInputsValidator } from "./TreatmentCareInputsValidator.js";
@@ -48,8 +49,6 @@ function validate({ care, treatment, prescription }: Subject, mode = Mode.stepVa
 }
 
 const outcome = (subject: Subject) => validate(subject).outcomes().join();
-const rowOf = <Row extends { AllowanceCode: string }>(rows: Row[], code: string) =>
-  first(rows, (row) => row.AllowanceCode === code);
 
 describe("the entries of an act", () => {
   const atOffice = { location: Cabinet };

@@ -2,10 +2,11 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import type { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
-import { ask, failure, type Question, success, textButton, type ValidateCallback } from "../results.js";
+import { ask, failure, type Question, success, type ValidateCallback } from "../results.js";
 import { type EnteredCare, enteredAtInBold } from "./EnteredCare.js";
 import { noteOn } from "./forcings.js";
 

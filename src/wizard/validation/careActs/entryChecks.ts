@@ -1,6 +1,6 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { CareLocationTypeHelper } from "../../../codes/prescriptions/CareLocationTypeHelper.js";
 import * as Dates from "../../../foundation/dates/Dates.js";

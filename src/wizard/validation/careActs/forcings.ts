@@ -1,4 +1,4 @@
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
 import type { ForcingCallback } from "../../../records/acts/lookups/forcingChecks.js";

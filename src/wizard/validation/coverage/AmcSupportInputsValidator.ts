@@ -3,10 +3,11 @@ import { AmcManagementType, AmcManagementTypeHelper } from "../../../codes/amc/A
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
-import { SpecialityCodeHelper } from "../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import { attestationTitles } from "../../../invoicing/amc/edition/validation/attestationTitles.js";
 import { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
@@ -16,7 +17,7 @@ import { Prescription } from "../../../records/prescriptions/prescription/Prescr
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../shared.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { ask, type Finding, failure, silentFailure, success, textButton, type ValidateCallback } from "../results.js";
+import { ask, type Finding, failure, silentFailure, success, type ValidateCallback } from "../results.js";
 import { checkSpecificityConsistency } from "./checkSpecificityConsistency.js";
 import { describeClosedAmcRights } from "./describeClosedAmcRights.js";
 

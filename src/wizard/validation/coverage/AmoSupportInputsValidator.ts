@@ -13,6 +13,7 @@ import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButton
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
+import { joinParagraphs } from "../../../foundation/texts/lines.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
@@ -258,7 +259,7 @@ function refuseOtherSource(source: object | null | undefined): void {
 }
 
 const askForZeroAmount = (note: string | null): string =>
-  [`${smgAmount} n'a pas été saisi.`, note, "Est-ce que ce montant est nul ?"].filter(Boolean).join("\n\n");
+  joinParagraphs(`${smgAmount} n'a pas été saisi.`, note, "Est-ce que ce montant est nul ?");
 
 function requireMaternityEnd(birth: OptionalDate, place: string): InputsValidationResult {
   const hint = Dates.isNullOrEmpty(birth)

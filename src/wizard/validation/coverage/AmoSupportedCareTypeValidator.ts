@@ -1,6 +1,6 @@
 import { AmoSupportedCareType } from "../../../codes/amo/AmoSupportedCareType.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
@@ -12,7 +12,6 @@ import type { TreatmentEditingContext } from "../../../invoicing/referenceData/T
 import { required } from "../../../records/invoices/required.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { globals } from "../../../shared.js";
 import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
 import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
 import {
@@ -99,7 +98,7 @@ const refuse = (message: string, title: string): InputsValidationResult =>
 
 /** The approval tests don't want the secure type named. */
 function requireFreeCare(prescription: Prescription): InputsValidationResult {
-  const isNamed = !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+  const isNamed = !isCndaMode();
   const mode = `« ${SecureTypeHelper.toText(prescription.SecureType ?? SecureType.None)} »`;
   return refuse(
     "Une prise en charge relative aux « Soins Médicaux Gratuits (SMG) » a été détectée sur la carte Vitale." +

@@ -5,6 +5,7 @@ import { isOneOfOrRefuse } from "../../../foundation/enums/isOneOf.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { getNoVitaleADRiAmoRightsMessageBoxInfo } from "../../../invoicing/helpers/rightsMessages/adriRights.js";
 import { getObsoleteVitaleCardAmoRightsMessageBoxInfo } from "../../../invoicing/helpers/rightsMessages/cardRights.js";
@@ -19,7 +20,6 @@ import {
   type Question,
   silentFailure,
   success,
-  textButton,
   type ValidateCallback,
 } from "../results.js";
 import { describeClosedAmcRights } from "./describeClosedAmcRights.js";

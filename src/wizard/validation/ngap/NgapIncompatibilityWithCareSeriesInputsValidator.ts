@@ -2,12 +2,13 @@ import { distinct } from "../../../foundation/lists/querying.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { buildIncompatibilityWithCareSeriesNgapUsageMessageBoxInfo as buildWarning } from "../../../rules/ngap/checks/incompatibilityMessages.js";
 import { NgapEngine } from "../../../rules/ngap/NgapEngine.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { questionBox, silentFailure, success, textButton } from "../results.js";
+import { questionBox, silentFailure, success } from "../results.js";
 import { getPrescribedActs } from "./prescribedActs.js";
 
 const { Ok, Cancel } = DialogResult;

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";

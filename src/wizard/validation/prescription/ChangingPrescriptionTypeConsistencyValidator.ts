@@ -3,6 +3,7 @@ import { type ePrescriptionType, ePrescriptionTypeHelper } from "../../../codes/
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
@@ -12,7 +13,7 @@ import {
   getInvalidCareLocationTypes,
   getInvalidTreatmentCares,
 } from "../../workflows/treatments/PrescriptionTypeHelper.js";
-import { questionBox, silentFailure, success, textButton } from "../results.js";
+import { questionBox, silentFailure, success } from "../results.js";
 
 export interface TypeChange {
   /** Already holds the new type. */

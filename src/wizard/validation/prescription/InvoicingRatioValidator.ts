@@ -2,6 +2,7 @@ import type { PrescriptionValidationInputsMode } from "../../../codes/prescripti
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
@@ -10,7 +11,7 @@ import { globals } from "../../../shared.js";
 import { hourText } from "../careActs/EnteredCare.js";
 import { InputsValidator } from "../InputsValidator.js";
 import type { PrescribedAct } from "../ngap/prescribedActs.js";
-import { ask, silentFailure, success, textButton, type ValidateCallback } from "../results.js";
+import { ask, silentFailure, success, type ValidateCallback } from "../results.js";
 
 /**
  * Warns of a visit at which the invoicing ratio (full, half...) is forced on some acts and automatic on others:

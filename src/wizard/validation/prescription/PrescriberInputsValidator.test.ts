@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { PracticeMode } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { aPrescriber } from "../../../records/people/people.fixture.js";
 import type { Prescriber } from "../../../records/people/prescribers/Prescriber.js";

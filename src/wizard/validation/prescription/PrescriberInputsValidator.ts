@@ -1,4 +1,4 @@
-import { PracticeMode, PracticeModeHelper } from "../../../codes/people/PracticeMode.js";
+import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
 import { isDefined } from "../../../foundation/enums/Enum.js";
 import { ArgumentTypeException } from "../../../foundation/exceptions/ArgumentTypeException.js";
 import * as Checker from "../../../foundation/identifiers/Checker.js";

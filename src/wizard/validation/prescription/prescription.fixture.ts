@@ -4,6 +4,7 @@ import {
 } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { settled } from "../../../settled.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { screen } from "../treatments/validators.fixture.js";
 import { PrescriptionInputsValidator } from "./PrescriptionInputsValidator.js";
@@ -27,7 +28,7 @@ export async function entered(
   const shown = screen();
   /** The rules over the whole prescription answer on a later turn. */
   const settle = async () => {
-    await new Promise((resolve) => setTimeout(resolve));
+    await settled();
     return shown.outcomes();
   };
   return {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { Ratio } from "../../../codes/acts/Ratio.js";
-import { ePatientPeriodType } from "../../../codes/people/ePatientPeriodType.js";
+import { ePatientPeriodType } from "../../../codes/people/patients/ePatientPeriodType.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";

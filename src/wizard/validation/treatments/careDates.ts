@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { ComparerResult } from "../../../codes/runtime/ComparerResult.js";
 import { equalsDatePart } from "../../../foundation/dates/arithmetic.js";

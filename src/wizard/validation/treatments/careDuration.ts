@@ -1,6 +1,7 @@
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { distinct } from "../../../foundation/lists/querying.js";
+import { counted } from "../../../foundation/texts/plural.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
 import { groupByPassage } from "../../../records/prescriptions/cares/careGroups.js";
@@ -19,8 +20,6 @@ export function validateCareDuration(treatment: Treatment, context: TreatmentEdi
   const misfit = describeMisfit(duration, treatment.getNotDeletedTreatmentCares(), context);
   return misfit ? failure("CareDuration", misfit, "Durée incohérente") : null;
 }
-
-export const counted = (count: number, noun: string): string => `${count} ${noun}${count > 1 ? "s" : ""}`;
 
 /** A duration in acts must end with a whole passage. Increases don't count as acts. */
 function describeMisfit(duration: number, cares: TreatmentCare[], context: TreatmentEditingContext): string | null {

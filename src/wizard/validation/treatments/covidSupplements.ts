@@ -1,6 +1,7 @@
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
@@ -10,7 +11,7 @@ import { EhpadSupplementManager } from "../../../rules/ngap/covid/EhpadSupplemen
 import { NurseConstants } from "../../../rules/ngap/tables/NurseConstants.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { onAnswer, silentFailure, success, textButton, type ValidateCallback } from "../results.js";
+import { onAnswer, silentFailure, success, type ValidateCallback } from "../results.js";
 
 const { Ok, Cancel } = DialogResult;
 

@@ -1,21 +1,21 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { max } from "../../../foundation/lists/ordering.js";
 import { distinct } from "../../../foundation/lists/querying.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../foundation/messages/textButton.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { associationMessageTitle, controlUseOfIpaMessage } from "../../../rules/ngap/checks/controlTexts.js";
 import { BasicInformationForDerogation } from "../../../rules/ngap/ranking/BasicInformationForDerogation.js";
 import { NgapDerogation } from "../../../rules/ngap/ranking/NgapDerogation.js";
-import { globals } from "../../../shared.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { ask, type Finding, failure, silentFailure, textButton, type ValidateCallback } from "../results.js";
+import { ask, type Finding, failure, silentFailure, type ValidateCallback } from "../results.js";
 import { getPassages, passageText } from "./passages.js";
 
 const { Ok, Yes, Cancel } = DialogResult;
@@ -43,7 +43,7 @@ export function validateBSxRatioRule(
   prescription: Prescription,
   callback: ValidateCallback,
 ): Finding {
-  if (prescription.BsxRatioForcing || eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) return null;
+  if (prescription.BsxRatioForcing || isCndaMode()) return null;
   const packages = getPackages(treatment);
   const isAutomatic = (care: TreatmentCare) =>
     RatioHelper.toEditableRatio(care.InvoicingRatio, care.AutomaticInvoicingRatio) === Ratio.Automatic;

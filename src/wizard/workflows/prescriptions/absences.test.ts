@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { eAbsenceReason } from "../../../codes/people/eAbsenceReason.js";
-import { KindType } from "../../../codes/people/KindType.js";
+import { eAbsenceReason } from "../../../codes/people/patients/eAbsenceReason.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";

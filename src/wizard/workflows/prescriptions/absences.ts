@@ -1,4 +1,4 @@
-import { KindType } from "../../../codes/people/KindType.js";
+import { KindType } from "../../../codes/people/patients/KindType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { addMinutes, datePart, setNewTime } from "../../../foundation/dates/arithmetic.js";

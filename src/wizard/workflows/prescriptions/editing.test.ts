@@ -1,7 +1,8 @@
 import { describe, expect, test } from "vitest";
 import { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
+import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
-import { openWorkflows, settled } from "../workflows.fixture.js";
+import { openWorkflows } from "../workflows.fixture.js";
 import { editOrConsult, editPrescription, editPrescriptionFromRtcId } from "./editing.js";
 import { editToVerifyForInvoicingPrescriptions, getPrescriptionIdsFromRtcIds } from "./verifying.js";
 

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
-import { SpecialityCode } from "../../../codes/people/SpecialityCode.js";
+import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { ePrescriptionState } from "../../../codes/prescriptions/ePrescriptionState.js";
-import { configure, day } from "../../../records/acts/acts.fixture.js";
+import { configure } from "../../../configure.fixture.js";
+import { day } from "../../../records/acts/acts.fixture.js";
 import { PrescriptionItem } from "../../../records/prescriptions/listItems/PrescriptionItem.js";
 import { TreatmentItem } from "../../../records/prescriptions/listItems/TreatmentItem.js";
 import { htmlPlanificationCore } from "./planningSummary.js";

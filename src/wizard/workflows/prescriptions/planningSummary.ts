@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { max, min, sum } from "../../../foundation/lists/ordering.js";

@@ -1,5 +1,5 @@
-import { eSpecialityCodeHelper } from "../../../codes/people/eSpecialityCodeHelper.js";
-import { eCndaModeHelper } from "../../../codes/runtime/eCndaMode.js";
+import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
+import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { firstRealDate } from "../../../records/prescriptions/firstRealDate.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -9,7 +9,7 @@ export * from "../../../rules/amo/controls/ages/ageControl.js";
 export * from "./helpTips.js";
 
 /** During the certification tests every speciality enters treatments as nurses do. */
-export const isCndaTestsTreatmentEditingMode = (): boolean => eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode);
+export const isCndaTestsTreatmentEditingMode = (): boolean => isCndaMode();
 
 /** Physiotherapists and their like count sessions, and plan them apart from the acts. */
 export const isEnteredInSessions = (): boolean =>

@@ -1,4 +1,4 @@
-import { eCndaModeHelper } from "../../../../codes/runtime/eCndaMode.js";
+import { isCndaMode } from "../../../../codes/runtime/isCndaMode.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxButtons.js";
@@ -38,8 +38,8 @@ export function validateSupport(model: Model, onValidated: Validated, restart: (
 
 /** Only a web page can import conventions, and the approval tests use insurers without any. */
 function checkOrganisation(model: Model, restart: () => void, report: Report): void {
-  const { isInHtml, cndaMode } = globals.KelmConfig;
-  const isReported = isInHtml && !eCndaModeHelper.isEnabled(cndaMode) && model.isConventionRequired();
+  const { isInHtml } = globals.KelmConfig;
+  const isReported = isInHtml && !isCndaMode() && model.isConventionRequired();
   model.searchAmc((success, found) => {
     if (success && isReported && model.amcSupport.AmcId == null)
       reportOrganisation(model, found ?? [], restart, report);

@@ -9,6 +9,7 @@ import { isOneOf } from "../../../../foundation/enums/isOneOf.js";
 import { InvalidOperationException } from "../../../../foundation/exceptions/InvalidOperationException.js";
 import { dateNow } from "../../../../foundation/objects/Values.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
+import { twoDigits } from "../../../../foundation/texts/padding.js";
 import { RightsPeriod } from "../../rights/RightsPeriod.js";
 import type { AmcSupportBase } from "../AmcSupportBase.js";
 
@@ -54,7 +55,7 @@ export function getAttestationRequiredMessageInfos(this: AmcSupportBase): string
   const source = this.RightsSupportType;
   if (this.isBeneficiaryAmoService() && isAttestedService(serviceCode)) {
     const sentence = BeneficiaryAmoServiceCodeHelper.toBeneficiaryMessageInfos(serviceCode, source);
-    return `${sentence} (code Service AMO bénéficiaire : ${String(serviceCode).padStart(2, "0")}).`;
+    return `${sentence} (code Service AMO bénéficiaire : ${twoDigits(serviceCode)}).`;
   }
   const isMutual = AmcDataTypeHelper.isMutualAtLeast(this.DataType);
   const mutnum = this.getDisplayableMutnum();

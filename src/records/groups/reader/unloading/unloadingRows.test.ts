@@ -3,14 +3,14 @@ import { TlaCacheTreatment } from "../../../../codes/cards/TlaCacheTreatment.js"
 import { TlaCacheTreatmentHelper } from "../../../../codes/cards/TlaCacheTreatmentHelper.js";
 import { UserType } from "../../../../codes/products/UserType.js";
 import { FseDreState } from "../../../../codes/transmission/FseDreState.js";
+import { configure } from "../../../../configure.fixture.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
 import { addProperties, buildWithProperties } from "../../../../foundation/model/Prototype.js";
+import { asSent } from "../../../../foundation/requests/asSent.fixture.js";
 import { ServerDouble } from "../../../../foundation/requests/ServerDouble.fixture.js";
 import { HostDouble } from "../../../../shell/bridge/HostDouble.fixture.js";
 import { stubEngine } from "../../../../stubEngine.fixture.js";
-import { configure } from "../../../acts/acts.fixture.js";
 import type { Invoice } from "../../../invoices/invoice/Invoice.js";
-import { sent } from "../../../invoices/invoices.fixture.js";
 import type { Patient } from "../../../people/patients/Patient.js";
 import { aNurse, aPatient } from "../../../people/people.fixture.js";
 import { beneficiaryGroup } from "../../../vitale/vitale.fixture.js";
@@ -31,7 +31,7 @@ const { Undefined, Delete, Create, Update, Attach, Import, DependOnBeneficiaryTr
 /** A row as the unloading makes it: the group is stored, read again, and poured into the class of its kind. */
 function reloaded<Row extends TlaCache>(group: Group101 | Group72, row: Row): Row {
   const situation = Object.assign(new Group66(), { P01: "75612345", P02: "1", hp: aNurse() });
-  const stored = sent(new TlaCache(new TlaCacheValue(situation, "tla-1", group)));
+  const stored = asSent(new TlaCache(new TlaCacheValue(situation, "tla-1", group)));
   addProperties(buildWithProperties({ ...stored, Id: "cache-1", TimeStamp: "2024-03-13T09:00:00" }, TlaCache), row);
   return row;
 }

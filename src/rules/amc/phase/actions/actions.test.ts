@@ -12,10 +12,11 @@ import { holdAmoPhases } from "../../../../invoicing/processing/heldAmoPhases.fi
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../../records/invoices/line/InvoiceItem.js";
+import { settled } from "../../../../settled.fixture.js";
 import { stubEngine } from "../../../../stubEngine.fixture.js";
 import { EditStsModel } from "../../../../wizard/screens/EditStsModel.js";
 import { fseRow, separateSupport, singleSupport } from "../../conventions/conventions.fixture.js";
-import { type AmcPhasePractice, actOf, amcParts, formulaCodes, openAmcPhase, settled } from "../amcPhase.fixture.js";
+import { type AmcPhasePractice, actOf, amcParts, formulaCodes, openAmcPhase } from "../amcPhase.fixture.js";
 
 const Action = PhaseAmcAction;
 

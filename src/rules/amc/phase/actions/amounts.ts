@@ -48,6 +48,8 @@ function applyAmount({ invoice, line, done }: Correction, amount: number): void 
   if (isChanged) {
     invoice.applyAmcAmount(rounded, invoice.isElectronicAmcFlow(), line, false);
     if (line) line.isAmcAmountTyped = true;
+    // On paper the total doesn't count as forced, so a pricing that is still due would replace it unseen.
+    else if (!invoice.TotalAmcForcing) invoice.setBySoftPricingExecution();
   }
   done(isChanged);
 }

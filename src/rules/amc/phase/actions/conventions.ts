@@ -1,5 +1,5 @@
 import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
-import { CategoryCodeHelper } from "../../../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../../../codes/people/professionals/CategoryCodeHelper.js";
 import type { AmcNormedTablesManager } from "../../../../invoicing/amc/normedTables/AmcNormedTablesManager.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { required } from "../../../../records/invoices/required.js";

@@ -1,8 +1,9 @@
-import { BeneficiaryTypeHelper } from "../../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryTypeHelper } from "../../../../codes/people/patients/BeneficiaryType.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { Exception } from "../../../../foundation/exceptions/Exception.js";
 import { InvalidEnumException } from "../../../../foundation/exceptions/InvalidEnumException.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
+import { iconHtml } from "../../../../foundation/messages/iconHtml.js";
 import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
@@ -69,7 +70,7 @@ export function getMessageBoxInfoForAutorizationNgapUtilization(
 ): MessageBoxInfo {
   const link = required(refusal, "link");
   const buttons = [
-    { buttonText: "Continuer quand même", dialogResult: Ok, htmlImage: '<i class="qfx qfx-warning"></i>' },
+    { buttonText: "Continuer quand même", dialogResult: Ok, htmlImage: iconHtml("warning") },
     giveUpButton("Annuler", Cancel),
   ];
   const onAnswer = (answer: DialogResult) => {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { RiskType } from "../../../../codes/amo/RiskType.js";
-import { BeneficiaryType } from "../../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType } from "../../../../codes/people/patients/BeneficiaryType.js";
 import { SecureType } from "../../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../../foundation/lists/elements.js";
 import { day } from "../../../../records/acts/acts.fixture.js";

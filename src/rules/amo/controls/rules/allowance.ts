@@ -2,8 +2,8 @@ import { QualifierCode, QualifierCodeHelper } from "../../../../codes/acts/Quali
 import { CdcSvRuleApplyResult } from "../../../../codes/amo/CdcSvRuleApplyResult.js";
 import { RiskTypeHelper } from "../../../../codes/amo/RiskType.js";
 import { ForcageIndic3 } from "../../../../codes/invoices/ForcageIndic3.js";
-import { SpecialityCodeHelper } from "../../../../codes/people/SpecialityCodeHelper.js";
-import { eCndaModeHelper } from "../../../../codes/runtime/eCndaMode.js";
+import { SpecialityCodeHelper } from "../../../../codes/people/professionals/SpecialityCodeHelper.js";
+import { isCndaMode } from "../../../../codes/runtime/isCndaMode.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
@@ -16,7 +16,6 @@ import {
 } from "../../../../records/acts/lookups/rows.js";
 import { CdcSvRuleException } from "../../../../records/ruleFailures/CdcSvRuleException.js";
 import { build } from "../../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
-import { globals } from "../../../../shared.js";
 import { getMessageBoxInfoForAutorizationNgapUtilization, isAutorizedForNgapUtilization } from "../ages/ageControl.js";
 import type { LineControl } from "../Control.js";
 import { askForAllowanceForcing, forceUnlessPublished } from "../questions/forcing.js";
@@ -35,7 +34,7 @@ export function r1(control: LineControl): void {
 function checkCodeExists(control: LineControl): void {
   const { tables, line } = control;
   if (getAllowance(tables.allowances, line.AllowanceCode)?.IsCdcSv) return;
-  if (line.allowanceForcing || !eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)) {
+  if (line.allowanceForcing || !isCndaMode()) {
     line.setAmoForcing_3(A);
     return;
   }

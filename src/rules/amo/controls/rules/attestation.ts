@@ -1,6 +1,6 @@
 import { AmoRightsDocumentType } from "../../../../codes/amo/AmoRightsDocumentType.js";
 import { RiskType } from "../../../../codes/amo/RiskType.js";
-import { SpecialityCodeHelper } from "../../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { SecureType } from "../../../../codes/secureTypes/SecureType.js";
 import { isDegradedInvoicing, isFseWithVitale } from "../../../../codes/secureTypes/secureTypeRequirements.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";

@@ -1,6 +1,6 @@
 import { RegimeCode } from "../../../../codes/amo/RegimeCode.js";
 import { RiskType, RiskTypeHelper } from "../../../../codes/amo/RiskType.js";
-import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../../codes/people/BeneficiaryType.js";
+import { BeneficiaryType, BeneficiaryTypeHelper } from "../../../../codes/people/patients/BeneficiaryType.js";
 import { needsSocialSecurityNumberAndBeneficiaryTypeForInvoicing } from "../../../../codes/secureTypes/secureTypeRequirements.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../../foundation/enums/chooseBy.js";

@@ -1,5 +1,5 @@
 import { FixedIncreaseCode } from "../../../../codes/acts/FixedIncreaseCode.js";
-import { SpecialityCodeHelper } from "../../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { formatDate } from "../../../../foundation/dates/formatDate.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import { getAllowanceDiverse } from "../../../../records/acts/lookups/rows.js";

@@ -1,4 +1,4 @@
-import { SpecialityCodeHelper } from "../../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCodeHelper } from "../../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { SecureType } from "../../../../codes/secureTypes/SecureType.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { checkInvoicingNumber, checkPrescripteurRPPSNumber } from "../../../../foundation/identifiers/Checker.js";

@@ -1,5 +1,5 @@
-import { SpecialityCode } from "../../../../codes/people/SpecialityCode.js";
-import { SpecialityCodeHelper } from "../../../../codes/people/SpecialityCodeHelper.js";
+import { SpecialityCode } from "../../../../codes/people/professionals/SpecialityCode.js";
+import { SpecialityCodeHelper } from "../../../../codes/people/professionals/SpecialityCodeHelper.js";
 import { isOneOf } from "../../../../foundation/enums/isOneOf.js";
 import { NotImplementedException } from "../../../../foundation/exceptions/NotImplementedException.js";
 import type { Control } from "../Control.js";

@@ -1,7 +1,7 @@
 import { CmuOrAmeTypeHelper } from "../../../../codes/amc/CmuOrAmeType.js";
 import { CdcSvRuleApplyResult } from "../../../../codes/amo/CdcSvRuleApplyResult.js";
 import { RiskType, RiskTypeHelper } from "../../../../codes/amo/RiskType.js";
-import { CategoryCodeHelper } from "../../../../codes/people/CategoryCodeHelper.js";
+import { CategoryCodeHelper } from "../../../../codes/people/professionals/CategoryCodeHelper.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { CdcSvRuleException } from "../../../../records/ruleFailures/CdcSvRuleException.js";

@@ -1,4 +1,4 @@
-import { eExecutePracticeMode } from "../../../../codes/people/eExecutePracticeMode.js";
+import { eExecutePracticeMode } from "../../../../codes/people/substitutes/eExecutePracticeMode.js";
 import { SecureType } from "../../../../codes/secureTypes/SecureType.js";
 import { all } from "../../../../foundation/lists/querying.js";
 import { round } from "../../../../foundation/texts/amounts.js";

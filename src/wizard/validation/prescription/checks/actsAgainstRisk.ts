@@ -6,13 +6,14 @@ import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
+import { textButton } from "../../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import { getAllowanceDiverse } from "../../../../records/acts/lookups/rows.js";
 import type { TreatmentCare } from "../../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
-import { questionBox, silentFailure, success, textButton, type ValidateCallback } from "../../results.js";
+import { questionBox, silentFailure, success, type ValidateCallback } from "../../results.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 
 /** Warns of the acts whose code the SESAM-Vitale tables don't allow for the risk. They can be forced when invoicing. */

@@ -2,6 +2,7 @@ import { emptyDate } from "../../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { formatDate } from "../../../../foundation/dates/formatDate.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
+import { textButton } from "../../../../foundation/messages/textButton.js";
 import { setPropertyValue } from "../../../../foundation/model/Observable.js";
 import { isSameValue } from "../../../../foundation/objects/comparer.js";
 import { defaultDateFormat } from "../../../../foundation/objects/Values.js";
@@ -15,15 +16,7 @@ import type { Prescription } from "../../../../records/prescriptions/prescriptio
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
 import { TreatmentCareAgreementInputsValidator } from "../../careActs/TreatmentCareAgreementInputsValidator.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import {
-  ask,
-  type Finding,
-  firstFailure,
-  silentFailure,
-  success,
-  textButton,
-  type ValidateCallback,
-} from "../../results.js";
+import { ask, type Finding, firstFailure, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 /** The header as it was before the user corrected it. */
 export interface PreviousHeader {

@@ -8,6 +8,7 @@ import * as Checker from "../../../../foundation/identifiers/Checker.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../../foundation/messages/textButton.js";
 import { dateNow } from "../../../../foundation/objects/Values.js";
 import { toProperCase } from "../../../../foundation/texts/casing.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
@@ -17,15 +18,7 @@ import { isVitaleReadRequired } from "../../../../records/vitale/vitaleReadTests
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import {
-  type Finding,
-  failure,
-  questionBox,
-  silentFailure,
-  success,
-  textButton,
-  type ValidateCallback,
-} from "../../results.js";
+import { type Finding, failure, questionBox, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 export function checkPatient(validator: InputsValidator, prescription: Prescription, callback: ValidateCallback): void {
   const report = (result: InputsValidationResult) =>

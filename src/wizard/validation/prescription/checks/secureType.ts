@@ -9,6 +9,7 @@ import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
+import { textButton } from "../../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import { AmoSupport } from "../../../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
@@ -16,15 +17,7 @@ import { NgapEditionViewModel } from "../../../../services/edition/NgapEditionVi
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
 import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import {
-  ask,
-  type Finding,
-  failure,
-  silentFailure,
-  success,
-  textButton,
-  type ValidateCallback,
-} from "../../results.js";
+import { ask, type Finding, failure, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 export const svMobileDeactivatedMessage = "Le mode de facturation « Mobile » n'est pas disponible pour votre compte.";
 

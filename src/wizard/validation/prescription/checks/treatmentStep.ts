@@ -1,4 +1,4 @@
-import { eSpecialityCodeHelper } from "../../../../codes/people/eSpecialityCodeHelper.js";
+import { eSpecialityCodeHelper } from "../../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { CareIntervalType } from "../../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionSavingMode } from "../../../../codes/prescriptions/ePrescriptionSavingMode.js";
 import { PrescriptionValidationInputsModeHelper } from "../../../../codes/prescriptions/PrescriptionValidationInputsMode.js";

@@ -2,6 +2,7 @@ import { CareDurationType } from "../../../../codes/prescriptions/CareDurationTy
 import { CareIntervalType } from "../../../../codes/prescriptions/CareIntervalType.js";
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { replace } from "../../../../foundation/lists/editing.js";
+import { counted } from "../../../../foundation/texts/plural.js";
 import type { TreatmentEditingContext } from "../../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { getSupportTreatmentCareCount } from "../../../../records/acts/lookups/codeLists.js";
 import type { TreatmentCare } from "../../../../records/prescriptions/cares/TreatmentCare.js";
@@ -11,7 +12,6 @@ import type { Treatment } from "../../../../records/prescriptions/treatments/Tre
 import { globals } from "../../../../shared.js";
 import { TreatmentCareInputsValidator } from "../../careActs/TreatmentCareInputsValidator.js";
 import { type Finding, failure, runSteps, type Step, success, type ValidateCallback } from "../../results.js";
-import { counted } from "../../treatments/careDuration.js";
 import { TreatmentInputsValidator } from "../../treatments/TreatmentInputsValidator.js";
 import { TreatmentIntervalsInputsValidator } from "../../treatments/TreatmentIntervalsInputsValidator.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";

@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 
 /** The result of the check of a patient's birthday. */
 export enum ePatientBirthDayValidation {

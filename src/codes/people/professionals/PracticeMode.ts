@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { CategoryCodeHelper } from "./CategoryCodeHelper.js";
 import { PracticeCondition } from "./PracticeCondition.js";
 

@@ -1,6 +1,6 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
-import { globals } from "../../shared.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
+import { globals } from "../../../shared.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 
 const { None, Infirmier, MasseurKine, Orthophoniste, Orthoptiste } = SpecialityCode;

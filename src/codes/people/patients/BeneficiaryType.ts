@@ -1,7 +1,7 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { toChoices } from "../../foundation/enums/enumHelper.js";
-import { comboBoxDefaultEmptyValueText } from "../../foundation/objects/Values.js";
-import { ValueTextTuple } from "../../foundation/objects/ValueTextTuple.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { toChoices } from "../../../foundation/enums/enumHelper.js";
+import { comboBoxDefaultEmptyValueText } from "../../../foundation/objects/Values.js";
+import { ValueTextTuple } from "../../../foundation/objects/ValueTextTuple.js";
 
 /** What a beneficiary is to the insured person: the codes of the Vitale card. */
 export enum BeneficiaryType {

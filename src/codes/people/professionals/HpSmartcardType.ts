@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 
 /** The kind of a professional's card: the codes that the card itself gives. */
 export enum HpSmartcardType {

@@ -1,5 +1,5 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
 import { Gender } from "./Gender.js";
 
 /** The civility of a person. */

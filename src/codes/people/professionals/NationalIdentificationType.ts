@@ -1,6 +1,6 @@
-import { chooseBy, refuse } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
-import { checkADELINumber, checkPrescripteurRPPSNumber } from "../../foundation/identifiers/Checker.js";
+import { chooseBy, refuse } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
+import { checkADELINumber, checkPrescripteurRPPSNumber } from "../../../foundation/identifiers/Checker.js";
 
 /** Kind of national identification of a health professional, as SESAM-Vitale codes it. 7 is not attributed. */
 export enum NationalIdentificationType {

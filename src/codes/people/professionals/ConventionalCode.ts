@@ -1,6 +1,6 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { toChoices } from "../../foundation/enums/enumHelper.js";
-import type { ValueTextTuple } from "../../foundation/objects/ValueTextTuple.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { toChoices } from "../../../foundation/enums/enumHelper.js";
+import type { ValueTextTuple } from "../../../foundation/objects/ValueTextTuple.js";
 import { CategoryCode } from "./CategoryCode.js";
 
 /** Whether a health professional is bound by the convention with the mandatory insurers. */

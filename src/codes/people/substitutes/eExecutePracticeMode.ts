@@ -1,8 +1,8 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { globals } from "../../shared.js";
-import { eLogicielType } from "../products/eLogicielType.js";
-import { eCndaModeHelper } from "../runtime/eCndaMode.js";
-import { CategoryCodeHelper } from "./CategoryCodeHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { globals } from "../../../shared.js";
+import { eLogicielType } from "../../products/eLogicielType.js";
+import { isCndaMode } from "../../runtime/isCndaMode.js";
+import { CategoryCodeHelper } from "../professionals/CategoryCodeHelper.js";
 
 /** The professional type of a health professional. */
 export enum eExecutePracticeMode {
@@ -24,7 +24,7 @@ const getTitularLabel: Label = (isHealthCenter, isNurse, isPhysiotherapy) => {
 
 const getSubstituteLabel: Label = (isHealthCenter, isNurse, isPhysiotherapy) => {
   if (isHealthCenter) return "Salarié";
-  const label = eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode) ? "Exécutant" : "Remplaçant sans CPS";
+  const label = isCndaMode() ? "Exécutant" : "Remplaçant sans CPS";
   return isNurse || isPhysiotherapy ? label : `${label} ou Salarié`;
 };
 

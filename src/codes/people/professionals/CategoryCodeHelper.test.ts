@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { globals } from "../../shared.js";
+import { globals } from "../../../shared.js";
 import { CategoryCode } from "./CategoryCode.js";
 import { CategoryCodeHelper } from "./CategoryCodeHelper.js";
 import { SpecialityCode } from "./SpecialityCode.js";

@@ -1,6 +1,7 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
-import { isOneOf } from "../../foundation/enums/isOneOf.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 import { CategoryCode } from "./CategoryCode.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 
@@ -89,8 +90,6 @@ const nameOf = chooseBy<SpecialityCode, string | null>(
   },
   null,
 );
-
-const twoDigits = (code: SpecialityCode): string => String(code).padStart(2, "0");
 
 function toText(code: SpecialityCode | null | undefined): string {
   if (code == null) return "Spécialité non indiquée";

@@ -1,7 +1,6 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
-import { globals } from "../../shared.js";
-import { eCndaModeHelper } from "../runtime/eCndaMode.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
+import { isCndaMode } from "../../runtime/isCndaMode.js";
 
 /** The status of a substitute's session with their own card. */
 export enum eShowSubstituteWithCpsSessionStatus {
@@ -54,7 +53,7 @@ export const eShowSubstituteWithCpsSessionStatusHelper = {
   ...enumHelper(
     eShowSubstituteWithCpsSessionStatus,
     (status: eShowSubstituteWithCpsSessionStatus | null | undefined) =>
-      status == null ? codes.Null : codeOf(status, eCndaModeHelper.isEnabled(globals.KelmConfig.cndaMode)),
+      status == null ? codes.Null : codeOf(status, isCndaMode()),
   ),
 
   toValue: (text: string | null | undefined): eShowSubstituteWithCpsSessionStatus | null =>

@@ -1,5 +1,5 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
 
 /** Why a patient is absent. Only `Other` asks for a text. */
 export enum eAbsenceReason {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { globals } from "../../shared.js";
+import { globals } from "../../../shared.js";
 import { eSpecialityCodeHelper } from "./eSpecialityCodeHelper.js";
 
 test.each([

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
+import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { PracticeMode, PracticeModeHelper } from "./PracticeMode.js";
 
 const { None, Liberal, Salaried, Substitute, Volunteer } = PracticeMode;

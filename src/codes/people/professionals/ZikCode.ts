@@ -1,5 +1,6 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { toChoices } from "../../foundation/enums/enumHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { toChoices } from "../../../foundation/enums/enumHelper.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
 
 /** The kind of kilometres that a professional may bill. */
 export enum ZikCode {
@@ -21,7 +22,7 @@ const toText = chooseBy("svEnums.ZikCode", {
   [Undefined]: "Non définie",
 });
 
-const toTextWithCode = (zik: ZikCode): string => `${String(zik).padStart(2, "0")} - ${toText(zik)}`;
+const toTextWithCode = (zik: ZikCode): string => `${twoDigits(zik)} - ${toText(zik)}`;
 
 export const ZikCodeHelper = {
   toText,

@@ -1,5 +1,5 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper } from "../../foundation/enums/enumHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper } from "../../../foundation/enums/enumHelper.js";
 
 /** How the holder's electronic invoices are secured when a substitute carried out some of their acts. */
 export enum eSubstituteInvoiceMode {

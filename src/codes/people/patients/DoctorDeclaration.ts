@@ -1,4 +1,4 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 
 /** Whether the Vitale card shows a declared attending doctor. */
 export enum DoctorDeclaration {

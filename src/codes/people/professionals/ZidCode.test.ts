@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from "vitest";
-import { globals } from "../../shared.js";
+import { globals } from "../../../shared.js";
 import { ConventionalCode } from "./ConventionalCode.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 import { ZidCode, ZidCodeHelper } from "./ZidCode.js";

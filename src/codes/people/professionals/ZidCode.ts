@@ -1,6 +1,7 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { toChoices } from "../../foundation/enums/enumHelper.js";
-import { globals } from "../../shared.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { toChoices } from "../../../foundation/enums/enumHelper.js";
+import { twoDigits } from "../../../foundation/texts/padding.js";
+import { globals } from "../../../shared.js";
 import { ConventionalCode } from "./ConventionalCode.js";
 import { SpecialityCode } from "./SpecialityCode.js";
 
@@ -34,7 +35,7 @@ const toText = chooseBy<ZidCode, string>("svEnums.ZidCode", {
   [Undefined]: "Non définie",
 });
 
-const toTextWithCode = (zid: ZidCode): string => `${String(zid).padStart(2, "0")} - ${toText(zid)}`;
+const toTextWithCode = (zid: ZidCode): string => `${twoDigits(zid)} - ${toText(zid)}`;
 
 const contractedZones = () =>
   hasSpeciality(SpecialityCode.Infirmier)

@@ -1,5 +1,5 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { globals } from "../../shared.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { globals } from "../../../shared.js";
 import { CategoryCode } from "./CategoryCode.js";
 import { eSpecialityCodeHelper } from "./eSpecialityCodeHelper.js";
 import { SpecialityCode } from "./SpecialityCode.js";

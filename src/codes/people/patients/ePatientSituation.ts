@@ -1,5 +1,5 @@
-import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { enumHelper, toChoices } from "../../foundation/enums/enumHelper.js";
+import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { enumHelper, toChoices } from "../../../foundation/enums/enumHelper.js";
 
 export enum ePatientSituation {
   Active = 0,
