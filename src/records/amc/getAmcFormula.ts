@@ -1,4 +1,6 @@
-export const getAmcFormula = <T extends { readonly Code?: string | null }>(
-  amcFormulas: readonly T[],
+import type { AmcFormula } from "./formulas/AmcFormula.js";
+
+export const getAmcFormula = (
+  amcFormulas: readonly AmcFormula[],
   code: string | null | undefined,
-): T | null => (code == null ? null : (amcFormulas.find(({ Code }) => Code === code) ?? null));
+): AmcFormula | null => (code == null ? null : (amcFormulas.find(({ Code }) => Code === code) ?? null));
