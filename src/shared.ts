@@ -16,6 +16,7 @@ import type { AreaProxy } from "./records/settings/pages/NextInstallmentsSavedTi
 import type { TlsiApiManager } from "./services/adri/TlsiApiManager.js";
 import type { AgendaComponents } from "./services/edition/AgendaComponents.js";
 import type { AbsPopupPageContext } from "./services/popups/AbsPopupPageContext.js";
+import type { RunTracker } from "./shell/bridge/RunTracker.js";
 import type { WebBridgeWrapper } from "./shell/bridge/WebBridgeWrapper.js";
 import type { Bridge, NativeHost } from "./shell/bridge/WebViewBridge.js";
 import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
@@ -42,6 +43,7 @@ export interface Globals {
   WebViewBridge: Bridge;
   WEB_BRIDGE_INITIALIZED: boolean;
   TheWebBridgeWrapper: WebBridgeWrapper;
+  TheRunTracker: RunTracker;
   /** The engine's log; on a phone it is the page's console. */
   tracer: { log(text: string): void; error(text: string): void };
   /** Null on a phone, which has no error popup. */

@@ -31,7 +31,7 @@ export class WebViewBridge implements Bridge {
       return;
     }
     const id = `cb_${this.nextRequest++}_${Date.now()}`;
-    this.callbacks.set(id, callback);
+    this.callbacks.set(id, globals.TheRunTracker.bind(callback));
     globals.NativeHost.handle(name, json, id);
   }
 

@@ -1,6 +1,6 @@
 import { engine, globals } from "../../shared.js";
 import { logHtml } from "../bridge/HostLog.js";
-import { forgetAbandonedRun, newHostWizard } from "../operations/newHostWizard.js";
+import { newHostWizard } from "../operations/newHostWizard.js";
 import { DaxoEngineInit } from "./EngineLoader.js";
 
 // These start a wizard on a loaded engine.
@@ -13,7 +13,7 @@ export function DaxoEngineStartPrescription(): void {
 
 export function DaxoEngineEditPrescription(prescriptionId: string): void {
   announce("prescription");
-  forgetAbandonedRun();
+  engine.InvoiceStepAdmWizard.forgetRuns();
   engine.KelmToolsPrescriptionHelper.editPrescription(prescriptionId, false);
 }
 

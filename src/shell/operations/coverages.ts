@@ -1,5 +1,6 @@
 import * as Strings from "../../foundation/texts/Strings.js";
 import { AmoRateGettingContext } from "../../invoicing/referenceData/AmoRateGettingContext.js";
+import { globals } from "../../shared.js";
 
 interface CoverageQuery {
   regimeCode?: string | null;
@@ -23,8 +24,10 @@ interface Coverages {
 
 /** The coverages that fit a patient's situation. Where the tables can't be loaded there are none. */
 export function getSupportedAmoCoverages(query: CoverageQuery, callback: (result: Coverages) => void): void {
-  AmoRateGettingContext.waitOnSingletonLoading((_success, tables) =>
-    callback(tables ? listCoverages(tables, query) : { supportedAmoCoverages: [], selectedAmoCoverage: null }),
+  globals.TheRunTracker.apart(() =>
+    AmoRateGettingContext.waitOnSingletonLoading((_success, tables) =>
+      callback(tables ? listCoverages(tables, query) : { supportedAmoCoverages: [], selectedAmoCoverage: null }),
+    ),
   );
 }
 

@@ -8,7 +8,9 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import { addProperties } from "../../foundation/model/Prototype.js";
 import { WithOperations } from "../../foundation/model/WithOperations.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
+import { resetWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import { globals } from "../../shared.js";
+import { UiProvider } from "../../wizard/screens/UiProvider.js";
 import { InvoiceStepInvoiceCreatingWizard } from "../../wizard/stack/InvoiceStepInvoiceCreatingWizard.js";
 import type { InvoiceStepJumper } from "../../wizard/steps/jumpers/InvoiceStepJumper.js";
 import type { Bridge } from "../bridge/WebViewBridge.js";
@@ -36,7 +38,12 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
 
   static readonly checkPatientVitaleInfo = checkPatientVitaleInfo;
 
+  /** Nothing that the runs so far were waiting for goes on, and nothing of theirs stays open. */
   static forgetRuns(): void {
+    globals.TheRunTracker.leaveRun();
+    resetWaitPopup();
+    // The engine's first start comes here before it has screens.
+    UiProvider.singleton?.engine2ui.forgetModels();
     InvoiceStepAdmWizard.contextStack.length = 0;
     publishStep(undefined);
   }
@@ -47,6 +54,7 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
   isOneNativeViewValidatedAtLeast?: true;
   private walk: StepWalk | null = null;
   private isTerminated = false;
+  private readonly isWithinRun = InvoiceStepAdmWizard.contextStack.length > 0;
 
   /** This run's step on show. */
   peekContext(): ContextEntry {
@@ -72,7 +80,7 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
     this.walk = new StepWalk(this, landingStep);
     this.walk.start((end) => {
       this.walk = null;
-      if (this.isTerminated) return;
+      if (this.hasEnded()) return;
       const entry = this.peekContext();
       // A step that threw while it started has no screen to go back from.
       this._jumpers.splice(this._jumpers.indexOf(entry.jumper) + 1);
@@ -120,8 +128,9 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
   override terminate(success: boolean, prescription?: Prescription | null): void {
     if (this.isTerminated) return;
     this.isTerminated = true;
-    this.suspendMoves();
-    this.dropContexts(Number.POSITIVE_INFINITY);
+    this.stop();
+    if (this.isWithinRun || this.isCorrectingAmc()) this.dropContexts(Number.POSITIVE_INFINITY);
+    else InvoiceStepAdmWizard.forgetRuns();
     // The invoicing goes on after a correction.
     if (!this.isCorrectingAmc()) this.showEndView(success);
     if (this._terminateCallBack) this.terminateCore(success, prescription);

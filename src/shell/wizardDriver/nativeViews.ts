@@ -14,6 +14,7 @@ import { findStepView } from "./views/stepViews.js";
 type Wizard = InvoiceStepAdmWizard;
 
 export function showNativePrescriptionSummary(this: Wizard, hasChanged: boolean): void {
+  if (this.hasEnded()) return;
   if (hasChanged) this.isOneNativeViewValidatedAtLeast = true;
   new ShowPWPrescriptionSummaryCommand(this.isOneNativeViewValidatedAtLeast).show({
     jumper: null,
@@ -57,6 +58,7 @@ function showStepOnTop(
 }
 
 function treatSummaryAnswer(wizard: Wizard, { action, data }: Answer<JumpTarget>): void {
+  if (wizard.hasEnded()) return;
   if (action === "Validate") save(wizard);
   else if (action === "Jump" && data) jump(wizard, data);
   else ignore();

@@ -54,6 +54,8 @@ const ruleStops: Partial<Record<CdcSvRuleApplyResult, [title: string, message: s
  */
 export class InvoicingPipeline {
   private closeWaitPopup = (then: () => void): void => then();
+  /** Hands the wizard back, and goes on with what follows the pipeline. */
+  private leave = (then: () => void): void => then();
 
   constructor(
     private readonly context: InvoiceStepContext,
@@ -64,7 +66,17 @@ export class InvoicingPipeline {
   ) {}
 
   start(): void {
-    this.wizard.suspendMoves();
+    this.wizard.whileStoring<[then: () => void]>(
+      (then) => then(),
+      [() => this.onLeftOnStep?.()],
+      (done) => {
+        this.leave = done;
+        this.begin();
+      },
+    );
+  }
+
+  private begin(): void {
     pushAndOpenWaitPopup<[then: () => void]>(
       "Création des factures...",
       (then) => then(),
@@ -98,7 +110,7 @@ export class InvoicingPipeline {
         if (result !== CdcSvRuleApplyResult.Success) this.closeWaitPopup(() => this.onRulesFailed(result, failure));
         else if (invoices.getInvoicableItemsInvoices().length) this.number(invoices);
         // The rules have excluded every act. Saving archives them, and the prescription with them.
-        else this.closeWaitPopup(() => saveInvoicesWithRetry(this.wizard, invoices));
+        else this.closeWaitPopup(() => this.leave(() => saveInvoicesWithRetry(this.wizard, invoices)));
       },
     );
   }
@@ -137,8 +149,8 @@ export class InvoicingPipeline {
     if (result === Success || result === Failed) {
       const isMass = result === Success && this.context.isInMassInvoicingMode;
       this.wizard.initInvoiceContext(invoices);
-      this.wizard.resumeMoves();
-      this.wizard.pushJumper(isMass ? new MassInvoiceStepShowInvoices() : new InvoiceStepShowInvoices());
+      const step = isMass ? new MassInvoiceStepShowInvoices() : new InvoiceStepShowInvoices();
+      this.leave(() => this.wizard.pushJumper(step));
     } else if (result === InvoicingAborted) {
       const [message, title] = ["La facturation a été abandonnée.", "Abandon de la facturation"];
       showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Error, () => this.stay());
@@ -165,26 +177,25 @@ export class InvoicingPipeline {
       info.Message += `<br/><br/>${interrupted}`;
       const failure = CdcSvRuleExceptionBuilder.buildFromInfo(info);
       failure.showProblem(this.context.invoiceStepMode, (result) => this.onRulesFailed(result, failure));
-    } else if (account) account.showExistingMessage(interrupted, () => this.wizard.abort(false));
-    else this.wizard.abort(false);
+    } else if (account) account.showExistingMessage(interrupted, () => this.abort());
+    else this.abort();
   }
 
   private onRulesFailed(result: CdcSvRuleApplyResult | null, failure: Failure): void {
     const texts = ruleStops[result ?? CdcSvRuleApplyResult.Exception];
     if (texts) this.explainStop(...texts, failure);
     // The box that stopped the run has said so already.
-    else if (result === CdcSvRuleApplyResult.Stopped) this.wizard.abort(false);
+    else if (result === CdcSvRuleApplyResult.Stopped) this.abort();
     else if (result === CdcSvRuleApplyResult.Restart) this.restart(failure);
     else reportError(new InvalidEnumException(CdcSvRuleApplyResult, result), () => this.stay());
   }
 
   private explainStop(title: string, message: string, failure: Failure): void {
     const { Information } = MessageBoxIcon;
-    const abort = () => this.wizard.abort(false);
-    const show = (text: string) => showAndCallback(text, title, MessageBoxButtons.Ok, Information, abort);
+    const show = (text: string) => showAndCallback(text, title, MessageBoxButtons.Ok, Information, () => this.abort());
     if (!failure) {
       globals.TheNotifier.show(`${message}.`, Information);
-      abort();
+      this.abort();
     } else if (isCndaMode()) show(message + citeRule(failure));
     else if (failure.needPrescriptionEdition && this.isEnteredInThisRun()) this.takeBackPrescription();
     else show(message);
@@ -210,21 +221,26 @@ export class InvoicingPipeline {
     // A new list: the run's own is what a cancel deletes.
     if (Id && Array.isArray(subject)) this.request.subject = [...subject, { Id }];
     else if (Id && !Array.isArray(subject)) subject.PrescriptionIds = [...(subject.PrescriptionIds ?? []), Id];
-    this.start();
+    this.begin();
   }
 
   private run<Results extends unknown[]>(
     stage: (done: (...results: Results) => void) => void,
     then: (...results: Results) => void,
   ): void {
-    guardedStage(stage, then, () => this.stay());
+    guardedStage<Results>(
+      stage,
+      (...results) => this.wizard.hasEnded() || then(...results),
+      () => this.stay(),
+    );
   }
 
   private stay(): void {
-    this.closeWaitPopup(() => {
-      this.wizard.resumeMoves();
-      this.onLeftOnStep?.();
-    });
+    this.closeWaitPopup(() => this.leave(() => this.onLeftOnStep?.()));
+  }
+
+  private abort(): void {
+    this.leave(() => this.wizard.abort(false));
   }
 }
 

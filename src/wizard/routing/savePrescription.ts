@@ -4,7 +4,6 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
-import { guardedStage } from "../../invoicing/processing/guardedStage.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../shared.js";
@@ -25,25 +24,26 @@ export function savePrescription(
   backToEntry: () => void,
 ): void {
   if (!wizard.acceptsMoves()) return;
-  wizard.suspendMoves();
-  const stay = () => {
-    wizard.resumeMoves();
-    backToEntry();
+  const goOn = (isSaved: boolean, answer: Answer) => {
+    if (!isSaved) backToEntry();
+    else if (InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)) invoice(context, wizard, answer, backToEntry);
+    else endEntry(context, wizard, answer);
   };
-  const onReply = (result: Reply) => {
-    if (!result.isSuccess()) {
-      if (!result.hasTitle()) result.Title = "Erreur lors de l'enregistrement de la prescription";
-      // Nothing could carry the answer to a question of the server, so it is only shown, as the reason.
-      if (result.isInterruptionMessage() && result.hasMessage()) result.Error = result.Message;
-      return result.showError(stay);
-    }
-    const answer = result.Item;
-    const goOn = InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)
-      ? () => invoice(context, wizard, answer, backToEntry)
-      : () => endEntry(context, wizard, answer);
-    guardedStage<[]>((done) => takeAnswer(context, answer, done), goOn, stay);
-  };
-  guardedStage((done) => send(context, prescription, done), onReply, stay);
+  wizard.whileStoring(goOn, [false, null], (done, resume) => {
+    const onReply = (result: Reply) => {
+      if (!result.isSuccess()) return showRefusal(result, () => done(false, null));
+      takeAnswer(context, result.Item);
+      done(true, result.Item);
+    };
+    send(context, prescription, resume(onReply));
+  });
+}
+
+function showRefusal(result: Reply, then: () => void): void {
+  if (!result.hasTitle()) result.Title = "Erreur lors de l'enregistrement de la prescription";
+  // Nothing could carry the answer to a question of the server, so it is only shown, as the reason.
+  if (result.isInterruptionMessage() && result.hasMessage()) result.Error = result.Message;
+  result.showError(then);
 }
 
 /** The server creates the appointments. What this run has saved before is replaced. */
@@ -55,7 +55,7 @@ function send(context: InvoiceStepContext, prescription: Prescription, callback:
     savePrescriptions([prescription], InvoiceStepModeHelper.isInvoicing(invoiceStepMode), false, callback, documents);
 }
 
-function takeAnswer(context: InvoiceStepContext, answer: Answer, done: () => void): void {
+function takeAnswer(context: InvoiceStepContext, answer: Answer): void {
   const period = answer?.InvoicableRdvPeriodInfo;
   // The server may have given the prescription another identifier.
   const [id, anotherId] = period?.getCreatedPrescriptionIds() ?? [];
@@ -71,7 +71,6 @@ function takeAnswer(context: InvoiceStepContext, answer: Answer, done: () => voi
       throw new InvalidOperationException("Les prescriptions enregistrées n'ont pas été retournées par le serveur");
     }
   }
-  done();
 }
 
 /** With their old stamps, the supports would be refused as a conflict by the next save. */
@@ -95,7 +94,6 @@ const hasSeveralToInvoice = (answer: Answer): boolean => (answer?.getPrescriptio
 function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, backToEntry: () => void): void {
   const patient = context.currentTreatment.Patient;
   if (answer && hasSeveralToInvoice(answer)) {
-    wizard.resumeMoves();
     const entry = new InvoicingEntryJumper();
     entry.initPatient(patient, answer);
     wizard.pushJumper(entry);
@@ -113,6 +111,6 @@ function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): 
   const period = answer?.InvoicableRdvPeriodInfo;
   const end = () => wizard.endRun(true, period?.Prescriptions[0]);
   // The prescription is saved, whatever becomes of the printing.
-  if (globals.KelmConfig.isInHtml) guardedStage<[]>((done) => announceSaving(context, period, done), end, end);
+  if (globals.KelmConfig.isInHtml) wizard.whileStoring(end, [], (done) => announceSaving(context, period, done));
   else end();
 }

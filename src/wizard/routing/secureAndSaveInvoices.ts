@@ -8,6 +8,8 @@ import { guarded } from "../../invoicing/processing/guarded.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 
+type End = (success: boolean, notice?: string) => void;
+
 interface SaveTexts {
   readonly waiting: string;
   readonly action: string;
@@ -38,18 +40,22 @@ const savingSeveral = (count: number): SaveTexts => ({
 
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
-  wizard.suspendMoves();
-  const onFormatted = (success: boolean) => (success ? saveInvoicesWithRetry(wizard, invoices) : wizard.resumeMoves());
-  guarded(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
+  const onFormatted = (success: boolean) => success && saveInvoicesWithRetry(wizard, invoices);
+  wizard.whileStoring(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
 }
 
 /** Ends the run either way: secured invoices can't be changed, so there is no going back to their screen. */
 export function saveInvoicesWithRetry(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
+  const end: End = (success, notice) => (success ? wizard.endRun(true) : wizard.endRun(false, null, notice));
+  wizard.whileStoring(end, [false], (done) => save(invoices, done));
+}
+
+function save(invoices: InvoiceContext, end: End): void {
   const count = invoices.getInvoicableItemsInvoices().length;
   const texts = [archiving, savingOne][count] ?? savingSeveral(count);
   const onAnswer = (answer: DialogResult) =>
-    answer === DialogResult.Yes ? saveInvoicesWithRetry(wizard, invoices) : giveUp(wizard, invoices, texts);
-  const onSaveEnded = (success: boolean) => (success ? wizard.endRun(true) : offerRetry(texts, onAnswer));
+    answer === DialogResult.Yes ? save(invoices, end) : giveUp(invoices, texts, (notice) => end(false, notice));
+  const onSaveEnded = (success: boolean) => (success ? end(true) : offerRetry(texts, onAnswer));
   pushAndOpenWaitPopup(texts.waiting, onSaveEnded, (close) =>
     guarded(close, [false], (done) => invoices.saveFseDreOnServer(done)),
   );
@@ -69,11 +75,9 @@ function offerRetry({ action }: SaveTexts, onAnswer: (answer: DialogResult) => v
   );
 }
 
-function giveUp(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext, texts: SaveTexts): void {
+function giveUp(invoices: InvoiceContext, texts: SaveTexts, then: (notice: string) => void): void {
   const end = (title: string, message: string, notice: string) =>
-    showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Warning, () =>
-      wizard.endRun(false, null, notice),
-    );
+    showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Warning, () => then(notice));
   // Invoicing again what the server has accepted would bill the acts twice.
   if (invoices.isSaveConfirmed()) {
     const title = "Enregistrement non vérifié";

@@ -40,6 +40,11 @@ export abstract class Engine2UiProvider {
     return this.models.pop() ?? null;
   }
 
+  /** For the screens of a run that the host has left, which get no answer. */
+  forgetModels(): void {
+    this.models.length = 0;
+  }
+
   abstract openSelectEditStsActionRequired(model: EditStsModel, callback: ScreenAnswer<PhaseAmcAction>): void;
 
   abstract openEditInvoiceItemsRequired(model: ShowInvoiceItemsModel, callback: ScreenAnswer<Invoice>): void;

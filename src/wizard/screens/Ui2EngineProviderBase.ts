@@ -6,6 +6,7 @@ import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { toObservable } from "../../foundation/model/Observable.js";
+import { guarded } from "../../invoicing/processing/guarded.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import type { PhaseAmcManager } from "../../rules/amc/phase/PhaseAmcManager.js";
@@ -22,7 +23,7 @@ type Callback = (success: boolean) => void;
 
 /**
  * What the host's invoice screens ask of the engine. An action on the complementary part that is refused, or that
- * the user leaves without a choice, doesn't call back.
+ * the user leaves without a choice, doesn't call back: `onNoAction` comes instead.
  */
 export class Ui2EngineProviderBase {
   /** On one line, or without one on the whole invoice. */
@@ -32,30 +33,52 @@ export class Ui2EngineProviderBase {
     line: InvoiceItem | null,
     title: string,
     callback: Callback,
+    onNoAction?: () => void,
   ): void {
     if (invoice.FlowType === InvoicingFlowType.Dr_HadSsiad) {
       inform("Vous ne pouvez pas gérer la part AMC pour les factures HAD-SSIAD.", "Aucune action possible");
+      onNoAction?.();
       return;
     }
     const model = toObservable(new EditStsModel(line ?? invoice, title));
     manager.setVisiblePhaseAmcActions(model, invoice, line);
     if (!model.isAnyActionVisible()) {
       inform("Aucune autre action possible pour cet acte.", "Aucune action possible");
+      onNoAction?.();
       return;
     }
     screens().openSelectEditStsActionRequired(model, (success, action) => {
       if (success && action != null) manager.applyPhaseAmcAction(action, invoice, line, callback);
+      else onNoAction?.();
     });
   }
 
-  engineOpenSelectEditStsActionOnInvoice(manager: PhaseAmcManager, invoice: Invoice, callback: Callback): void {
-    this.openSelectActionOnAmcPart(manager, invoice, null, "Actions sur la part AMC de la facture", callback);
+  engineOpenSelectEditStsActionOnInvoice(
+    manager: PhaseAmcManager,
+    invoice: Invoice,
+    callback: Callback,
+    onNoAction?: () => void,
+  ): void {
+    this.openSelectActionOnAmcPart(
+      manager,
+      invoice,
+      null,
+      "Actions sur la part AMC de la facture",
+      callback,
+      onNoAction,
+    );
   }
 
-  engineOpenOtherActionsOnAmcPart(model: ShowInvoiceItemsModel, line: InvoiceItem, callback: Callback): void {
-    if (!this.testAmcFlowType(model.invoice)) return;
+  engineOpenOtherActionsOnAmcPart(
+    model: ShowInvoiceItemsModel,
+    line: InvoiceItem,
+    callback: Callback,
+    onNoAction?: () => void,
+  ): void {
     const title = "Autres actions sur la part AMC de l'acte";
-    this.openSelectActionOnAmcPart(model.showInvoicesModel.phaseAmcManager, model.invoice, line, title, callback);
+    const { invoice, showInvoicesModel } = model;
+    if (!this.testAmcFlowType(invoice)) onNoAction?.();
+    else this.openSelectActionOnAmcPart(showInvoicesModel.phaseAmcManager, invoice, line, title, callback, onNoAction);
   }
 
   /** The acts are edited on a copy. The host puts the one that it gets back into the model's list, or drops it. */
@@ -66,14 +89,19 @@ export class Ui2EngineProviderBase {
 
   engineOpenEditAmoPart(invoice: Invoice, line: InvoiceItem, callback: Callback): void {
     const model = new EditInvoiceItemAmoModel(line, invoice.hasComplementary());
-    screens().openEditAmoPartRequired(model, (success, amount) => {
-      if (!success) return callback(false);
-      // The amount goes into the FSE, whether or not the screen has had it checked.
-      const isAccepted = model.recalculateAmValues(amount);
-      if (isAccepted) invoice.applyEditedAmoAmount(model.totalAmo, line);
-      else model.showInvalidMessage();
-      callback(isAccepted);
-    });
+    guarded(callback, [false], (done, resume) =>
+      screens().openEditAmoPartRequired(
+        model,
+        resume((success, amount) => {
+          if (!success) return done(false);
+          // The amount goes into the FSE, whether or not the screen has had it checked.
+          const isAccepted = model.recalculateAmValues(amount);
+          if (isAccepted) invoice.applyEditedAmoAmount(model.totalAmo, line);
+          else model.showInvalidMessage();
+          done(isAccepted);
+        }),
+      ),
+    );
   }
 
   /** Tells the user where the invoice has no complementary part to send. */
@@ -88,19 +116,16 @@ export class Ui2EngineProviderBase {
     return this.testAmcFlowType(invoice);
   }
 
-  engineOpenEditAmcPart(model: ShowInvoiceItemsModel, line: InvoiceItem, callback: Callback): void {
+  engineOpenEditAmcPart(
+    model: ShowInvoiceItemsModel,
+    line: InvoiceItem,
+    callback: Callback,
+    onNoAction?: () => void,
+  ): void {
     const { invoice } = model;
-    if (!this.testAmcFlowType(invoice)) return;
-    const scheme = schemeFixingAmcPart(invoice);
-    if (line.isAmoParticipationFull()) {
-      inform("Il n'existe pas de part complémentaire pour cet acte.", "Pas de part complémentaire");
-    } else if (scheme) {
-      const message = `Il n'est pas possible de modifier le montant de la part complémentaire pour une facture en ${scheme}.`;
-      inform(message, "Modification interdite");
-    } else {
-      const action = PhaseAmcAction.ForceRefoundableAmountByTypingAmount;
-      model.showInvoicesModel.phaseAmcManager.applyPhaseAmcAction(action, invoice, line, callback);
-    }
+    const action = PhaseAmcAction.ForceRefoundableAmountByTypingAmount;
+    if (!this.testAmcFlowType(invoice) || !testAmcPartTyping(invoice, line)) onNoAction?.();
+    else model.showInvoicesModel.phaseAmcManager.applyPhaseAmcAction(action, invoice, line, callback);
   }
 
   engineOpenEditIkAbatementRate(invoice: Invoice, line: InvoiceItem, callback: Callback): void {
@@ -124,6 +149,18 @@ const screens = () => UiProvider.singleton.engine2ui;
 
 const inform = (message: string, title: string, onClosed?: () => void) =>
   showAndCallback(message, title, MessageBoxButtons.Ok, MessageBoxIcon.Information, onClosed);
+
+/** Tells the user where the line's complementary part can't be typed. */
+function testAmcPartTyping(invoice: Invoice, line: InvoiceItem): boolean {
+  const scheme = schemeFixingAmcPart(invoice);
+  if (line.isAmoParticipationFull()) {
+    inform("Il n'existe pas de part complémentaire pour cet acte.", "Pas de part complémentaire");
+  } else if (scheme) {
+    const message = `Il n'est pas possible de modifier le montant de la part complémentaire pour une facture en ${scheme}.`;
+    inform(message, "Modification interdite");
+  } else return true;
+  return false;
+}
 
 /** The scheme, with open rights, under which the law sets the complementary part; null where it may be typed. */
 function schemeFixingAmcPart(invoice: Invoice): string | null {

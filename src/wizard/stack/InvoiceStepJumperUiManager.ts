@@ -17,6 +17,7 @@ import { engine, globals } from "../../shared.js";
 import { destroyJumper } from "../routing/stepRoutes.js";
 import type { InvoiceStepJumper } from "../steps/jumpers/InvoiceStepJumper.js";
 import { cancelRun } from "./cancelRun.js";
+import { MoveLock, type Work } from "./MoveLock.js";
 import { closePages, reloadTopPage, usesTabbedEditor } from "./pages.js";
 
 /** What the starter of a run gets at its end: the prescription that it entered, or the invoices that it made. */
@@ -36,8 +37,9 @@ export class InvoiceStepJumperUiManager {
   private stepContext: InvoiceStepContext | null = null;
   private invoiceContext: InvoiceContext | null = null;
   private editor: PrescriptionEditingPageController | null = null;
-  private isWorking = false;
+  private readonly lock = new MoveLock();
   private isOver = false;
+  private readonly isWanted = globals.TheRunTracker.watch();
 
   get _invoiceStepContext(): InvoiceStepContext {
     if (!this.stepContext) throw new InvalidOperationException("Le contexte de facturation doit être instancié.");
@@ -70,27 +72,53 @@ export class InvoiceStepJumperUiManager {
     checkAllSpecificHolidaysAlreadySetted(callback);
   }
 
+  /** Also where the host has left the run for another. */
+  hasEnded(): boolean {
+    return this.isOver || !this.isWanted();
+  }
+
   // A phone shows no wait popup, so the user can press again while the server works. A second validation would
   // save twice, and a cancel would delete the prescription of invoices that are being stored.
 
-  /** Whether going on, going back and cancelling are heeded. */
+  /** Whether going on, going back, correcting and validating are heeded. */
   acceptsMoves(): boolean {
-    return !this.isWorking && !this.isOver;
+    return this.lock.isFree() && !this.hasEnded();
   }
 
-  suspendMoves(): void {
-    this.isWorking = true;
+  acceptsCancel(): boolean {
+    return this.lock.allowsCancel() && !this.hasEnded();
   }
 
-  /** For the moment when a screen is due again. */
-  resumeMoves(): void {
-    this.isWorking = false;
+  /** Runs a stage that changes what the server holds. Nothing is heeded meanwhile, and nothing follows an ended run. */
+  whileStoring<Results extends unknown[]>(
+    callback: (...results: Results) => void,
+    failure: NoInfer<Results>,
+    work: Work<NoInfer<Results>>,
+  ): void {
+    if (this.hasEnded()) return;
+    const goOn = (...results: Results) => this.hasEnded() || callback(...results);
+    this.lock.hold({ allowsCancel: false }, goOn, failure, work);
+  }
+
+  /**
+   * Runs a correction or a validation, during which only a cancel is heeded. The callback gets the failure where
+   * something else is under way, and at once if the run ends meanwhile.
+   */
+  whileEditing<Results extends unknown[]>(
+    callback: (...results: Results) => void,
+    failure: NoInfer<Results>,
+    work: Work<NoInfer<Results>>,
+  ): void {
+    const report = (...results: Results) => this.isWanted() && callback(...results);
+    if (this.acceptsMoves()) this.lock.hold({ allowsCancel: true }, report, failure, work);
+    else callback(...failure);
   }
 
   // The stack.
 
   pushJumper(jumper: InvoiceStepJumper): void {
     if (!jumper) throw new ArgumentNullException("jumper");
+    if (this.hasEnded()) return;
     jumper._navigationManager = this;
     if (this.invoiceContext) jumper.initInvoiceContext(this.invoiceContext);
     jumper.initInvoiceStepContext(this._invoiceStepContext);
@@ -158,25 +186,33 @@ export class InvoiceStepJumperUiManager {
 
   /** The user gives up. A prescription that was saved only to be invoiced is deleted again. */
   cancel(): void {
-    if (this.acceptsMoves()) cancelRun(this);
+    if (this.acceptsCancel()) cancelRun(this);
   }
 
   /** Tells the starter that the run has stopped. Its screens stay, and so does what it has saved. */
   abort(success: boolean, notice?: string | null): void {
-    this.resumeMoves();
     notify(success, notice);
     this._terminateCallBack?.(success);
   }
 
   /** The way to end a run: it calls `terminate` once, and no move is heeded afterwards. */
   endRun(success: boolean, prescription?: Prescription | null, notice?: string | null): void {
-    if (this.isOver) return;
+    if (this.hasEnded()) return;
+    try {
+      this.stop();
+    } finally {
+      // The callbacks of what was under way may be the host's, and throw.
+      this.terminate(success, prescription, notice);
+    }
+  }
+
+  protected stop(): void {
     this.isOver = true;
-    this.terminate(success, prescription, notice);
+    this.lock.failAll();
   }
 
   terminate(success: boolean, prescription?: Prescription | null, notice?: string | null): void {
-    this.isOver = true;
+    this.stop();
     const screens = withScreen(this._jumpers);
     const ownPages = screens.filter((jumper) => !jumper.isPrescriptionJumper()).length;
     // The prescription steps share one page.

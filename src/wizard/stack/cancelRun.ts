@@ -16,43 +16,46 @@ const cancelNotices: Partial<Record<InvoiceStepMode, string>> = {
 
 const failureNotice = "L'annulation de la saisie de la prescription a échoué.";
 
+/** "kept": the run ends, and its prescription stays stored. "postponed": the run goes on. */
+type Deletion = "deleted" | "kept" | "postponed";
+
 export function cancelRun(wizard: InvoiceStepJumperUiManager): void {
   const { invoiceStepMode: mode, serverPrescriptions } = wizard._invoiceStepContext;
-  const end = () => wizard.endRun(false, null, cancelNotices[mode]);
+  const end = (notice?: string) => wizard.endRun(false, null, notice);
   const saved = mode === InvoiceStepMode.InvoicingNewPrescription ? (serverPrescriptions ?? []) : [];
   const ids = saved.flatMap(({ Id }) => Id ?? []);
-  if (ids.length) deleteSaved(wizard, ids, end);
-  else end();
+  const conclude = (outcome: Deletion) => {
+    if (outcome === "postponed") globals.TheNotifier.warning(failureNotice);
+    else end(outcome === "deleted" ? cancelNotices[mode] : failureNotice);
+  };
+  if (ids.length) wizard.whileStoring<[Deletion]>(conclude, ["postponed"], (done) => deleteSaved(ids, done));
+  else end(cancelNotices[mode]);
 }
 
-function deleteSaved(wizard: InvoiceStepJumperUiManager, ids: string[], onDeleted: () => void): void {
+function deleteSaved(ids: string[], done: (outcome: Deletion) => void): void {
   const waitText = `Annulation ${ids.length > 1 ? "des prescriptions saisies" : "de la prescription saisie"}...`;
-  wizard.suspendMoves();
   deletePrescriptions(ids, waitText, (result) => {
-    if (result.isSuccess()) return onDeleted();
+    if (result.isSuccess()) return done("deleted");
     showAndCallback(
       `L'erreur ci-dessous s'est produite lors de l'annulation de la prescription.\n\n${result.Error}\n\nDésirez-vous ré-essayer (conseillé) ?`,
       "Erreur lors de l'annulation de la prescription",
       MessageBoxButtons.YesNoCancel,
       MessageBoxIcon.Warning,
       chooseBy<DialogResult, void>("KelmEnums.DialogResult", {
-        [DialogResult.Yes]: () => deleteSaved(wizard, ids, onDeleted),
-        [DialogResult.No]: () => endWithoutDeletion(wizard),
-        [DialogResult.Cancel]: () => {
-          wizard.resumeMoves();
-          globals.TheNotifier.warning(failureNotice);
-        },
+        [DialogResult.Yes]: () => deleteSaved(ids, done),
+        [DialogResult.No]: () => tellNotDeleted(() => done("kept")),
+        [DialogResult.Cancel]: () => done("postponed"),
       }),
     );
   });
 }
 
-function endWithoutDeletion(wizard: InvoiceStepJumperUiManager): void {
+function tellNotDeleted(then: () => void): void {
   showAndCallback(
     "La prescription saisie n'ayant pas pu être annulée, elle apparait dans la liste des prescriptions.",
     "Prescription non annulée",
     MessageBoxButtons.Ok,
     MessageBoxIcon.Warning,
-    () => wizard.endRun(false, null, failureNotice),
+    then,
   );
 }

@@ -7,7 +7,8 @@ import { requestObject } from "./requestObject.js";
 /** What the callers of one request ask for together. */
 interface PendingRequest<T> {
   readonly callbacks: LoadingCallback<T>[];
-  showsError: boolean;
+  /** One for each caller who is to be told of a failure: whether that caller still waits. */
+  readonly listeners: (() => boolean)[];
   ownsWaitPopup: boolean;
 }
 
@@ -36,9 +37,9 @@ export class SingletonObjectLoader<T extends object> {
       callback(true, this.singleton);
       return;
     }
-    const request = this.pending ?? { callbacks: [], showsError: false, ownsWaitPopup: false };
-    request.callbacks.push(callback);
-    request.showsError ||= showError || waitText !== null;
+    const request = this.pending ?? { callbacks: [], listeners: [], ownsWaitPopup: false };
+    request.callbacks.push(globals.TheRunTracker.bind(callback));
+    if (showError || waitText !== null) request.listeners.push(globals.TheRunTracker.watch());
     if (waitText !== null && !globals.TheWaitPopupManager.isOpen()) {
       request.ownsWaitPopup = true;
       globals.TheWaitPopupManager.openPopup();
@@ -49,7 +50,8 @@ export class SingletonObjectLoader<T extends object> {
   private send(request: PendingRequest<T>, waitText: string | null): void {
     this.pending = request;
     try {
-      requestObject(this.Class, waitText, (result) => this.receive(request, result));
+      // The next run may queue behind this one's request.
+      globals.TheRunTracker.apart(() => requestObject(this.Class, waitText, (result) => this.receive(request, result)));
     } catch (error) {
       // Later callers must not queue behind a request that never left.
       this.end(request);
@@ -61,7 +63,7 @@ export class SingletonObjectLoader<T extends object> {
     this.end(request);
     this.singleton = result.Data;
     const answer = () => answerAll(request.callbacks, result.Data);
-    if (!result.Data && request.showsError) result.showError(answer);
+    if (!result.Data && request.listeners.some((waits) => waits())) result.showError(answer);
     else answer();
   }
 

@@ -61,7 +61,7 @@ function chooseLocality(localities: Locality[], patient: Patient, then: () => vo
       (chosen) => assignLocality(patient, chosen),
       () => globals.TheNotifier.warning("Aucune localité n'a été affectée"),
     )
-    .finally(then);
+    .finally(globals.TheRunTracker.bind(then));
 }
 
 function assignLocality(patient: Patient, locality: Locality): void {

@@ -9,6 +9,7 @@ import { decodeBase64 } from "../../../platform/base64.js";
 import { Group101 } from "../../../records/groups/vitale/Group101.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import { VitaleCard } from "../../../records/vitale/insured/VitaleCard.js";
+import { globals } from "../../../shared.js";
 import { toBridgeJson } from "../../bridge/WebViewBridge.js";
 import { isSimulated } from "../../loader/EngineLoader.js";
 import { sampleCard } from "./sampleCard.js";
@@ -52,10 +53,12 @@ export function createOrUpdatePatientFromVitale(
     if (success && read && rightDate) read.RightDate = rightDate;
     callback(success ? transformResult(patient) : null);
   };
-  selectVitaleBeneficiary(vitale, null, (outcome) => {
-    if (outcome !== eSuccess.Success) callback(null);
-    else initPatientFromVitale(patient, vitale, vitale?.VitaleBeneficiary ?? null, false, onFilled);
-  });
+  globals.TheRunTracker.apart(() =>
+    selectVitaleBeneficiary(vitale, null, (outcome) => {
+      if (outcome !== eSuccess.Success) callback(null);
+      else initPatientFromVitale(patient, vitale, vitale?.VitaleBeneficiary ?? null, false, onFilled);
+    }),
+  );
 }
 
 function checkBase64(base64: string): Conversion | null {

@@ -45,6 +45,7 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
   abstract restoreModel(model: Model, shown: View): void;
 
   show(options: ShowOptions<Model, Data>): void {
+    if (hasEnded(options)) return;
     guardedStage<[View]>(
       (done) => done(this.buildViewModel(options.model)),
       (data) => this.send(options, data),
@@ -57,9 +58,9 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
     if (!actions.includes(action)) throw new ArgumentException(String(action));
   }
 
-  /** For what an answer stores on the server before it is validated. */
-  protected saveAnswer(_model: Model, _data: Data, done: () => void): void {
-    done();
+  /** For what an answer stores on the server before it is validated. A failure is shown before the callback. */
+  protected saveAnswer(_options: ShowOptions<Model, Data>, _data: Data, done: (isSaved: boolean) => void): void {
+    done(true);
   }
 
   /** A failure has been shown by the time of the callback. */
@@ -79,7 +80,7 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
     log(`Call ShowUi Handler from WebBridgeWrapper for prescription wizard view ${view} with`, data);
     globals.WebViewBridge.callHandler<Answer<Data>>("ShowUi", { data, view }, (answer) => {
       log(`Response from ${view} view is`, answer);
-      this.treatAnswer(options, data, { ...answer });
+      if (!hasEnded(options)) this.treatAnswer(options, data, { ...answer });
     });
   }
 
@@ -103,11 +104,10 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
       this.callCallbackOnDisplayed(options, answer);
     };
     guarded(onValidated, [false], (done, resume) => {
-      const { model } = options;
       if (!answer.data) throw new ArgumentException("La réponse de la vue ne contient pas de données.");
-      this.updateModel(model, answer.data);
-      const validate = resume(() => this.validateUi(options, done));
-      this.saveAnswer(model, answer.data, validate);
+      this.updateModel(options.model, answer.data);
+      const validate = resume((isSaved: boolean) => (isSaved ? this.validateUi(options, done) : done(false)));
+      this.saveAnswer(options, answer.data, validate);
     });
   }
 
@@ -120,3 +120,5 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
     });
   }
 }
+
+const hasEnded = ({ jumper }: Pick<ShowOptions<object>, "jumper">) => jumper?._navigationManager.hasEnded();

@@ -9,7 +9,7 @@ import { PatientAmcSupport } from "../../../records/amc/support/PatientAmcSuppor
 import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
 import type { SelectAmcSupportActionModel as Model } from "../../../wizard/steps/amc/SelectAmcSupportActionModel.js";
 import { SelectPrescriptionAmcSupportActionModel } from "../../../wizard/steps/amc/SelectPrescriptionAmcSupportActionModel.js";
-import { ShowPWCommand } from "./ShowPWCommand.js";
+import { type ShowOptions, ShowPWCommand } from "./ShowPWCommand.js";
 
 const { EditPrescriptionAmcSupport, SelectPatientFileAmc } = AmcSupportAction;
 
@@ -65,12 +65,18 @@ export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, Vi
     Object.assign(model.pi, this.former);
   }
 
-  /** After a failed save, the validation decides on the attestation that the file had. */
-  protected override saveAnswer({ patient }: Model, { amc, amcSupport }: Data, done: () => void): void {
-    if (amc === SelectPatientFileAmc && amcSupport && patient) {
+  /** Until it is saved, the choice would stand for the file's former attestation, or for none. */
+  protected override saveAnswer(
+    { jumper, model: { patient } }: ShowOptions<Model, Data>,
+    { amc, amcSupport }: Data,
+    callback: (isSaved: boolean) => void,
+  ): void {
+    if (amc === SelectPatientFileAmc && amcSupport && patient && jumper) {
       const attestation = toObservable(buildWithProperties(amcSupport, PatientAmcSupport));
-      saveOnPatient(AmcSupportType.Attestation, patient, attestation, () => done());
-    } else done();
+      jumper._navigationManager.whileEditing(callback, [false], (done) =>
+        saveOnPatient(AmcSupportType.Attestation, patient, attestation, (isSaved) => done(isSaved)),
+      );
+    } else callback(true);
   }
 }
 

@@ -47,6 +47,10 @@ export class InvoiceStepSelectAmcDatas extends PrescriptionHadInvoiceStepJumper<
     return box;
   }
 
+  protected override isEndedByHost(): boolean {
+    return this.invoice !== null;
+  }
+
   private finishCorrection(model: SelectAmcSupportActionModel, previous: AmcSupportBase | null): void {
     model.transfertAfterValidation();
     this.editingFinished?.(true, previous);

@@ -4,6 +4,7 @@ import { NotImplementedException } from "../../../foundation/exceptions/NotImple
 import { showError } from "../../../foundation/exceptions/showError.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
+import { type Resume, unguarded } from "../../../invoicing/processing/guarded.js";
 import type { PageControllerModel } from "../../../services/pageControllers/PageControllerModel.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { engine, globals } from "../../../shared.js";
@@ -52,9 +53,18 @@ export abstract class InvoiceStepJumper<Model extends object = object> extends I
   /** A failure is shown before the callback. A question isn't reported: its answer brings the outcome. */
   validateUiInput(model: Model, callback: (success: boolean) => void): void {
     const validated: Pick<PageControllerModel, "validateInputs"> = model;
-    if (validated.validateInputs)
-      validated.validateInputs((result) => this._treatInputsValidationResult(result, callback));
-    else callback(false);
+    const validate = (done: (success: boolean) => void, resume: Resume) => {
+      if (validated.validateInputs)
+        validated.validateInputs(resume((result) => this._treatInputsValidationResult(result, done)));
+      else done(false);
+    };
+    if (this.isEndedByHost()) this._navigationManager.whileEditing(callback, [false], validate);
+    else validate(callback, unguarded);
+  }
+
+  /** The host then ends whichever step is on show once the validation says true, so it must still be this one. */
+  protected isEndedByHost(): boolean {
+    return !this.isPrescriptionJumper();
   }
 
   _treatInputsValidationResult(result: InputsValidationResult | null, callback: (success: boolean) => void): void {

@@ -26,7 +26,7 @@ export abstract class InvoiceStepJumperNG {
   /** Who only consults has nothing to lose, and isn't asked. */
   askCancelConfirmation(): void {
     const wizard = this._navigationManager;
-    if (!wizard.acceptsMoves()) return;
+    if (!wizard.acceptsCancel()) return;
     if (this._invoiceStepContext.invoiceStepMode === InvoiceStepMode.ConsultingPrescription) wizard.cancel();
     else showAndCallback(this._getCancelConfirmationMessageBoxInfo(() => wizard.cancel()));
   }
