@@ -52,6 +52,7 @@ export class InvoicingRoad {
     for (let move = 0; move < mostMoves; move++) {
       if (host.screen) await this.answer(host.screen);
       else if (await this.user.isAtInvoices()) await this.reviewInvoices();
+      else if (await this.user.isAtInvoicingEntry()) await host.run(invoicesScreen.confirm);
       else return host.subjects().slice(start).find(isEndView) ?? "silent";
     }
     throw new Error(`The run goes round in circles: ${host.subjects().slice(-6).join(", ")}`);

@@ -1,8 +1,9 @@
 import { randomUUID } from "node:crypto";
+import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import type { Invoice } from "../../src/records/invoices/invoice/Invoice.js";
 import type { Json } from "./json.js";
-import { loadSimulation, type Simulation } from "./simulation.js";
+import { loadSimulation, type Simulation, today } from "./simulation.js";
 
 /** An insurer that has signed two conventions, both priced by the STS. */
 export const insurerCode = "0022222222";
@@ -24,6 +25,9 @@ const lineAnswers = ["aldRelated", "aldForcing", "automaticRatio", "coefficientF
 const pick = <T>(record: T, names: readonly (keyof T)[]) =>
   Object.fromEntries(names.map((name) => [name, record[name]]));
 
+const careIdsOf = ({ Treatments }: Json): unknown[] =>
+  Treatments.flatMap(({ TreatmentCares }: Json) => TreatmentCares).map(({ Id }: Json) => Id);
+
 /** The practice's server. It stores what it is sent and refuses nothing, so that a fault of the engine shows in it. */
 export class PracticeServer {
   readonly patients = new Map<string, Json>();
@@ -32,6 +36,8 @@ export class PracticeServer {
   readonly invoices: Json[] = [];
   /** The prescriptions that were deleted or replaced although they had saved invoices. */
   readonly orphaning: string[] = [];
+  /** A save's answer then lists the patient's other prescriptions without an invoice, which leads to step 350. */
+  offersStoredPrescriptions = false;
   private readonly saves = new Set<string>();
   private readonly prescriptionOfLine = new Map<string, string>();
   private readonly funds = new Map<string, Json>();
@@ -100,22 +106,44 @@ export class PracticeServer {
   private savePrescription({ PrescriptionToSave }: Json): object {
     const stored = this.stamp(this.simulation.identify(PrescriptionToSave, "Prescription"));
     this.prescriptions.set(stored.Id, stored);
-    const Prescriptions = [{ ...stored, createdPrescription: true }];
-    return { Item: { InvoicableRdvPeriodInfo: { PrescriptionIds: [stored.Id], Prescriptions } } };
+    const others = this.offersStoredPrescriptions ? this.othersToInvoice(stored) : [];
+    const Prescriptions = [...others, { ...stored, createdPrescription: true }];
+    const secureTypes = Prescriptions.map(({ SecureType }) => SecureType);
+    const InvoicableRdvPeriodInfo = {
+      PrescriptionIds: Prescriptions.map(({ Id }) => Id),
+      Prescriptions,
+      AnyInvoicesToBeLoadedInTla: secureTypes.includes(SecureType.SV_Visite),
+      AnyInvoicesInPaperMode: secureTypes.includes(SecureType.Paper),
+    };
+    const { PatientId } = stored;
+    const InvoicablePatientInfo = { VitaleReadDate: this.patients.get(PatientId)?.VitaleRead ? today : null };
+    return { Item: { PatientId, InvoicablePatientInfo, InvoicableRdvPeriodInfo } };
+  }
+
+  private othersToInvoice({ Id, PatientId }: Json): Json[] {
+    const ofPatient = [...this.prescriptions.values()].filter((other) => other.PatientId === PatientId);
+    return ofPatient.filter((other) => other.Id !== Id && !this.isInvoiced(other.Id));
+  }
+
+  private isInvoiced(id: string): boolean {
+    const lines = this.invoices.flatMap(({ InvoiceItems }) => InvoiceItems);
+    return lines.some(({ Id }) => this.prescriptionOfLine.get(Id) === id);
   }
 
   private delete(id: string): object {
-    const lines = this.invoices.flatMap(({ InvoiceItems }) => InvoiceItems);
-    if (lines.some(({ Id }) => this.prescriptionOfLine.get(Id) === id)) this.orphaning.push(id);
+    if (this.isInvoiced(id)) this.orphaning.push(id);
     this.prescriptions.delete(id);
     return {};
   }
 
-  private async buildInvoices([id]: [string]): Promise<object> {
+  private async buildInvoices(ids: string[]): Promise<object> {
     const { toPlain } = this.simulation;
-    const { invoices, billingContext, ...records } = await this.simulation.invoice(this.getPrescription(id));
-    for (const line of invoices.flatMap(({ InvoiceItems }) => InvoiceItems))
-      this.prescriptionOfLine.set(`${line.Id}`, id);
+    const prescriptions = ids.map((id) => this.getPrescription(id));
+    const { invoices, billingContext, ...records } = await this.simulation.invoice(prescriptions);
+    for (const { Id, RdvTreatmentCare: link } of invoices.flatMap(({ InvoiceItems }) => InvoiceItems)) {
+      const source = prescriptions.find((prescription) => careIdsOf(prescription).includes(link?.TreatmentCareId));
+      if (source) this.prescriptionOfLine.set(`${Id}`, source.Id);
+    }
     const toSent = (invoice: Invoice) => ({
       ...toPlain(invoice),
       ...pick(invoice, invoiceAnswers),

@@ -117,6 +117,11 @@ export class User {
   async isAtInvoices(): Promise<boolean> {
     return (await this.host.read("TheStepJumper?.getStep()")) === InvoiceStep.ShowInvoices;
   }
+
+  /** Nor has step 350, which is confirmed like the invoices. */
+  async isAtInvoicingEntry(): Promise<boolean> {
+    return (await this.host.read("TheStepJumper?.getStep()")) === InvoiceStep.InvoicingEntry;
+  }
 }
 
 export const header = { prescriptionDate: "2021-03-01T00:00:00", isolatedCare: false, prescriber };

@@ -67,11 +67,11 @@ async function build() {
       return toPlain(record);
     },
 
-    invoice: (prescription: Json) =>
+    invoice: (prescriptions: Json[]) =>
       settled(
-        new engine.InvoiceContextBuilder().buildContext([
-          engine.Prototype.buildWithProperties(prescription, engine.Prescription),
-        ]),
+        new engine.InvoiceContextBuilder().buildContext(
+          prescriptions.map((prescription) => engine.Prototype.buildWithProperties(prescription, engine.Prescription)),
+        ),
       ),
   };
 }
