@@ -14,6 +14,8 @@ import { findStepView } from "./views/stepViews.js";
 type Wizard = InvoiceStepAdmWizard;
 
 export function showNativePrescriptionSummary(this: Wizard, hasChanged: boolean): void {
+  // "Validate" would put the old copy in the place of the correction.
+  if (this._invoiceStepContext.isPrescriptionOutdated) this.abort(false);
   if (this.hasEnded()) return;
   if (hasChanged) this.isOneNativeViewValidatedAtLeast = true;
   new ShowPWPrescriptionSummaryCommand(this.isOneNativeViewValidatedAtLeast).show({

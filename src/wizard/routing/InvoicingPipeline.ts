@@ -197,12 +197,13 @@ export class InvoicingPipeline {
       globals.TheNotifier.show(`${message}.`, Information);
       this.abort();
     } else if (isCndaMode()) show(message + citeRule(failure));
-    else if (failure.needPrescriptionEdition && this.isEnteredInThisRun()) this.takeBackPrescription();
+    else if (failure.needPrescriptionEdition && this.canTakeUpEntry()) this.takeBackPrescription();
     else show(message);
   }
 
-  private isEnteredInThisRun(): boolean {
-    return this.context.invoiceStepMode === InvoiceStepMode.InvoicingNewPrescription;
+  private canTakeUpEntry(): boolean {
+    const { invoiceStepMode, isPrescriptionOutdated } = this.context;
+    return invoiceStepMode === InvoiceStepMode.InvoicingNewPrescription && !isPrescriptionOutdated;
   }
 
   /** The user corrects the entry, which the next validation saves anew. */

@@ -63,6 +63,8 @@ export class InvoiceStepContext extends WithOperations(
   vitaleReadDuringPrescriptionEditing?: boolean;
   /** What the run has saved in order to invoice it, until that is deleted again. */
   serverPrescriptions?: Prescription[] | null;
+  /** An inner run has saved a correction of it, which the run's own copy lacks: the entry can't be taken up again. */
+  isPrescriptionOutdated?: boolean;
   invoicingLimitDate?: Date | null;
   invoicingPrescriptionSummaryInfo?: InvoicingPrescriptionSummaryInfo | null;
   currentTreatmentEditingModel?: TreatmentJPCModel | null;
