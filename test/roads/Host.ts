@@ -72,6 +72,21 @@ export class Host {
     await this.reply(screen, async () => reply);
   }
 
+  /** Keeps the reply to the next such message back, though the work is done. The result delivers it, or another. */
+  delay(subject: string): (reply?: unknown) => Promise<void> {
+    const { meddler } = this;
+    let due: [Message, unknown] | undefined;
+    this.meddler = async (message, properReply) => {
+      if (due || message.subject !== subject) return meddler(message, properReply);
+      due = [message, await properReply()];
+      return [];
+    };
+    return (reply) => {
+      if (!due) throw new Error(`No reply to ${subject} is due, after ${this.subjects().slice(-3)}`);
+      return this.deliver(due[0], [reply ?? due[1]]);
+    };
+  }
+
   async read(expression: string): Promise<Json> {
     return readJson(await this.page.read(expression));
   }
@@ -102,7 +117,12 @@ export class Host {
   }
 
   private async reply(message: Message, properReply: () => Promise<unknown>): Promise<void> {
-    const texts = (await this.meddler(message, properReply)).map((reply) => JSON.stringify(reply));
+    await this.deliver(message, await this.meddler(message, properReply));
+  }
+
+  /** Also for a reply that a meddler has kept back. */
+  async deliver(message: Message, replies: unknown[]): Promise<void> {
+    const texts = replies.map((reply) => JSON.stringify(reply));
     this.replies.push(...texts);
     await this.run(texts.map((text) => `WebViewBridge.invokeCallback("${message.callbackId}", ${text})`).join(";\n"));
   }

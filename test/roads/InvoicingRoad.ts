@@ -1,8 +1,18 @@
 import { randomUUID } from "node:crypto";
+import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
 import type { Message } from "./Host.js";
 import type { Json } from "./json.js";
 import { insurerCode } from "./PracticeServer.js";
-import { attestation, disease, header, invoicesScreen, summary, type User, type Visits } from "./User.js";
+import {
+  attestation,
+  attestationForFile,
+  disease,
+  header,
+  invoicesScreen,
+  summary,
+  type User,
+  type Visits,
+} from "./User.js";
 
 /** "silent": the host has nothing to show, and nothing to wait for. */
 export type RoadEnd = "PW_PrescriptionSaved" | "PW_PrescriptionCanceled" | "silent";
@@ -27,8 +37,11 @@ const mostTries = 3;
 export class InvoicingRoad {
   /** What the user does with the invoices once she has corrected them; after the list, she confirms them. */
   readonly lastMoves: string[] = [];
+  /** What she types when she corrects an invoice's mutual. */
+  newMutual: object = attestationForFile("NEW");
   private readonly entries: Map<string, object>;
   private readonly alertsSeen: string[] = [];
+  private firstMessage = 0;
   private hasOpenedActs = false;
   private hasOpenedAmount = false;
 
@@ -45,31 +58,44 @@ export class InvoicingRoad {
     ]);
   }
 
-  async play(): Promise<RoadEnd> {
+  async play(operation = "startInvoicing"): Promise<RoadEnd> {
+    await this.start(operation);
+    return this.goOn();
+  }
+
+  start(operation = "startInvoicing"): Promise<void> {
+    this.firstMessage = this.user.host.messages.length;
+    return this.user.host.call(operation, this.patient);
+  }
+
+  /** Plays up to the end, or until the condition holds before a move. */
+  async goOn(until?: () => boolean | Promise<boolean>): Promise<RoadEnd> {
     const { host } = this.user;
-    const start = host.messages.length;
-    await host.call("startInvoicing", this.patient);
     for (let move = 0; move < mostMoves; move++) {
+      if (await until?.()) return "silent";
       if (host.screen) await this.answer(host.screen);
       else if (await this.user.isAtInvoices()) await this.reviewInvoices();
       else if (await this.user.isAtInvoicingEntry()) await host.run(invoicesScreen.confirm);
-      else return host.subjects().slice(start).find(isEndView) ?? "silent";
+      else return host.subjects().slice(this.firstMessage).find(isEndView) ?? "silent";
     }
     throw new Error(`The run goes round in circles: ${host.subjects().slice(-6).join(", ")}`);
   }
 
-  private answer({ name, subject, request }: Message): Promise<void> {
+  private async answer({ name, subject, request }: Message): Promise<void> {
     const { user } = this;
     if (name === "AlertOpen") return this.answerAlert(subject, request.buttonsText);
     if (subject === summary) return this.leaveSummary(request.data);
+    if (await user.isCorrectingMutual()) return user.validate(subject, this.newMutual);
     if (name === "ShowUi") return user.validate(subject, this.entries.get(subject));
     if (subject === "EditInvoiceItems" && !this.hasOpenedAmount) {
       this.hasOpenedAmount = true;
       return user.host.ask("openEditAmcPart", [0]);
     }
-    const choice = { AmcConventionList: { amcConventionIndex: 1 }, EditAmcAmount: { amount: correctedAmcPart } }[
-      subject
-    ];
+    const choice = {
+      AmcConventionList: { amcConventionIndex: 1 },
+      EditAmcAmount: { amount: correctedAmcPart },
+      SelectEditStsAction: { action: PhaseAmcAction.CorrectAmcInfos },
+    }[subject];
     return user.host.answer(subject, { success: true, ...choice });
   }
 

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { eTreatmentEditableLevel } from "../../src/codes/prescriptions/eTreatmentEditableLevel.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import type { Invoice } from "../../src/records/invoices/invoice/Invoice.js";
@@ -40,6 +41,7 @@ export class PracticeServer {
   offersStoredPrescriptions = false;
   private readonly saves = new Set<string>();
   private readonly prescriptionOfLine = new Map<string, string>();
+  private readonly prescriptionOfCare = new Map<unknown, string>();
   private readonly funds = new Map<string, Json>();
   private lastNumber = 40;
   private version = 0;
@@ -59,6 +61,16 @@ export class PracticeServer {
       return this.savePrescription(info);
     },
     "Prescription/DeleteItem": ({ id }) => this.delete(id),
+    "AmcSupport/SaveItem": ({ _toSave }) => ({ Item: this.stamp(_toSave) }),
+    "Invoice/GetPrescriptionIdFromRtcId": ({ _rdvTreatmentCareId: id }) => ({ Data: this.prescriptionOfCare.get(id) }),
+    "Prescription/GetTreatmentsEditableLevel": ({ _prescriptionId: id }) => ({
+      Data: this.prescriptions
+        .get(id)
+        .Treatments.map(({ Id }: Json) => ({ TreatmentId: Id, EditableLevel: eTreatmentEditableLevel.FullEditable })),
+    }),
+    "Prescription/GetPrescriptionToEdit": ({ _gettingInfo }) => ({
+      Data: this.getPrescription(_gettingInfo.PrescriptionId),
+    }),
     "Invoice/GetInvoicesContext": (params) =>
       this.buildInvoices(params._invoicingPrescriptionSummaryInfo.PrescriptionIds),
     "Invoice/LockNextInvoiceCount": ({ _count }) => {
@@ -143,6 +155,7 @@ export class PracticeServer {
     for (const { Id, RdvTreatmentCare: link } of invoices.flatMap(({ InvoiceItems }) => InvoiceItems)) {
       const source = prescriptions.find((prescription) => careIdsOf(prescription).includes(link?.TreatmentCareId));
       if (source) this.prescriptionOfLine.set(`${Id}`, source.Id);
+      if (source) this.prescriptionOfCare.set(link?.Id, source.Id);
     }
     const toSent = (invoice: Invoice) => ({
       ...toPlain(invoice),

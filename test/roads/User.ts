@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { AllowancePriceLocation } from "../../src/codes/acts/AllowancePriceLocation.js";
 import { AmcManagementType } from "../../src/codes/amc/AmcManagementType.js";
 import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
@@ -7,12 +8,13 @@ import { CareDurationType } from "../../src/codes/prescriptions/CareDurationType
 import { CareIntervalType } from "../../src/codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
 import { InvoiceStep } from "../../src/codes/prescriptions/InvoiceStep.js";
+import { InvoiceStepMode } from "../../src/codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { testGroup101 } from "../../src/shell/testPage/testCard.js";
 import { cardNurse, hpExecuteIdOf } from "../../src/simulation/referenceData/nurse/professionals.js";
 import type { Host } from "./Host.js";
 import type { Json } from "./json.js";
-import { prescriber } from "./PracticeServer.js";
+import { insurerCode, prescriber } from "./PracticeServer.js";
 import { today } from "./simulation.js";
 
 export const summary = "PW_PrescriptionSummary";
@@ -24,6 +26,7 @@ export const invoicesScreen = {
   })`,
   goBack: "InvoiceStepWizard.terminateCurrentStep({ goBack: true })",
   cancel: "InvoiceStepWizard.cancel()",
+  openActions: "MobileUiProvider.singleton.ui2engine.openSelectEditStsActionOnInvoice(0, () => {})",
   /** The acts are edited on a copy, which the host puts in the place of the invoice. */
   openActs: `MobileUiProvider.singleton.ui2engine.openEditInvoiceItems(0, (success, invoice) => {
     if (success) TheInvoiceStepContext.invoices.splice(0, 1, invoice);
@@ -113,6 +116,10 @@ export class User {
     return { id: null, hour: `${hour}:00`, ngap: this.host.server.ngap(act), ...plain };
   }
 
+  async isCorrectingMutual(): Promise<boolean> {
+    return (await this.host.read("TheMainContext?.invoiceStepMode")) === InvoiceStepMode.EditingAmcSupport;
+  }
+
   /** The invoices step has no view: the host finds it in the page. */
   async isAtInvoices(): Promise<boolean> {
     return (await this.host.read("TheStepJumper?.getStep()")) === InvoiceStep.ShowInvoices;
@@ -142,4 +149,10 @@ export const attestation = (fields: object) => ({
     RightsPeriodEnd: "2021-12-31T00:00:00",
     ...fields,
   },
+});
+
+/** The same for one that is saved on the patient's file. */
+export const attestationForFile = (MembershipNumber: string) => ({
+  ...attestation({ Id: randomUUID(), AmcCode: insurerCode, MembershipNumber }),
+  amc: AmcSupportAction.SelectPatientFileAmc,
 });

@@ -1,9 +1,10 @@
 import { describe, expect, test } from "vitest";
-import { Host, type Meddler, type Message } from "./Host.js";
+import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
+import type { Host, Meddler, Message } from "./Host.js";
 import { InvoicingRoad, isEndView, type RoadEnd } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
-import { NodePage } from "./NodePage.js";
-import { invoicesScreen, summary, User } from "./User.js";
+import { expectInvoicesToMatchFse, openPhone, type Phone } from "./phone.js";
+import { invoicesScreen, summary } from "./User.js";
 
 interface Exchange extends Pick<Message, "name" | "subject"> {
   readonly index: number;
@@ -22,6 +23,9 @@ interface Fault {
 const requests: Filter = ({ name }) => name === "PerformPost";
 const views: Filter = ({ name }) => name === "ShowUi";
 const screens: Filter = ({ name }) => name === "JumpToUiStep";
+
+/** Those that can be slow. */
+const replies: Filter = (exchange) => requests(exchange) || exchange.name === "SV-Api";
 
 const replying = (name: string, reply: unknown, befalls?: Filter): Fault => ({
   name,
@@ -47,6 +51,23 @@ const pressing = (button: keyof typeof invoicesScreen): Fault => ({
   },
 });
 
+/** She types an AMC total, if the engine lets her. A save then fails, and she sends it again. */
+const correcting: Fault = {
+  name: "a correction meanwhile",
+  befalls: (exchange) => exchange.isAtInvoices && replies(exchange),
+  async meddle(host, { subject }, properReply) {
+    const reply = subject === "Invoice/SaveInvoices" ? { status: "KO" } : await properReply();
+    const result = await host.ask("openSelectEditStsActionOnInvoice", [0], async () => {
+      if (host.screen?.subject !== "SelectEditStsAction") return;
+      const action = PhaseAmcAction.ForceTotalRefoundableAmountByTyping;
+      await host.answer("SelectEditStsAction", { success: true, action });
+      await host.answer("EditAmcAmount", { success: true, amount: 3 });
+    });
+    expect.soft(result).toBe(false);
+    return [reply];
+  },
+};
+
 const failures = [
   ["a status KO", { status: "KO" }],
   ["data that are no JSON", { status: "OK", data: "<html>" }],
@@ -66,26 +87,22 @@ const faults: readonly Fault[] = [
   pressing("confirm"),
   pressing("goBack"),
   pressing("cancel"),
+  correcting,
 ];
 
-async function openPhone() {
-  const host = await Host.open(new NodePage());
-  const user = new User(host);
-  const patient = await user.admit();
-  // After the card, so that the road itself has to load every table.
-  await user.signIn();
-  host.messages.length = 0;
-  return { host, user, patient, road: new InvoicingRoad(user, patient) };
+/** Two prescriptions are invoiced together, and the user changes the mutual of the first invoice. */
+async function openLongRoad(): Promise<Phone> {
+  const phone = await openPhone({ hasStoredPrescription: true });
+  phone.road.lastMoves.push(invoicesScreen.openActions);
+  return phone;
 }
 
-type Phone = Awaited<ReturnType<typeof openPhone>>;
-
 /** The messages of the undisturbed road, in the order in which the host replies to them. */
-async function listExchanges(): Promise<Exchange[]> {
-  const { host, user, road } = await openPhone();
+async function listExchanges({ host, user, road }: Phone): Promise<Exchange[]> {
   const exchanges: Exchange[] = [];
   host.meddler = async ({ name, subject }, properReply) => {
-    exchanges.push({ name, subject, index: exchanges.length, isAtInvoices: await user.isAtInvoices() });
+    const isAtInvoices = (await user.isAtInvoices()) || (await user.isCorrectingMutual());
+    exchanges.push({ name, subject, index: exchanges.length, isAtInvoices });
     return [await properReply()];
   };
   expect(await road.play()).toBe("PW_PrescriptionSaved");
@@ -118,20 +135,88 @@ async function expectSoundEnd({ host, user, patient }: Phone, end: RoadEnd, isLe
   expect([acts, numbers]).toEqual([[...new Set(acts)], [...new Set(numbers)]]);
   expect(invoices.map(({ TotalAmount }) => TotalAmount)).toEqual(invoices.map(() => 43.36));
   expect([orphaning, host.page.errors]).toEqual([[], []]);
+  expectInvoicesToMatchFse(host);
 }
 
-describe.each(await listExchanges())("reply $index, to $subject", (exchange) => {
+function meddleAt(host: Host, index: number, meddle: Fault["meddle"]): void {
+  let count = 0;
+  host.meddler = async (message, properReply) =>
+    count++ === index ? meddle(host, message, properReply) : [await properReply()];
+}
+
+const undisturbed = await openPhone();
+const shortRoad = await listExchanges(undisturbed);
+const longRoad = await listExchanges(await openLongRoad());
+/** Up to the save of the prescription the two roads are the same, and the second invoice's calls are like the first's. */
+const endOfLongRoad = longRoad
+  .slice(longRoad.findIndex(({ subject }) => subject === "Invoice/SavePrescription"))
+  .filter(({ subject, index }) => subject !== longRoad[index - 1]?.subject);
+
+describe.each(shortRoad)("reply $index, to $subject", (exchange) => {
   const { subject, index } = exchange;
   test.each(faults.filter(({ befalls }) => befalls?.(exchange) ?? true))("$name", async ({ name, meddle }) => {
     const phone = await openPhone();
-    const { host } = phone;
-    let count = 0;
-    host.meddler = async (message, properReply) =>
-      count++ === index ? meddle(host, message, properReply) : [await properReply()];
+    meddleAt(phone.host, index, meddle);
     // These answers tell the engine that the host has closed the wizard itself.
     const isLeftByHost = name === "Cancel" || (name === "Back" && subject === summary);
     const end = await phone.road.play();
     await expectSoundEnd(phone, end, isLeftByHost);
+  });
+});
+
+describe.each(endOfLongRoad.filter((exchange) => correcting.befalls?.(exchange)))(
+  "through step 350, reply $index, to $subject",
+  ({ index }) => {
+    test(correcting.name, async () => {
+      const { host, road } = await openLongRoad();
+      meddleAt(host, index, correcting.meddle);
+      expect(await road.play()).toBe("PW_PrescriptionSaved");
+      const mutuals = host.server.invoices.map(({ AmcSupport, TotalAmc }) => [AmcSupport.MembershipNumber, TotalAmc]);
+      expect(mutuals).toEqual([
+        ["NEW", 17.34],
+        ["", 17.34],
+      ]);
+      expectInvoicesToMatchFse(host);
+      expect(host.page.errors).toEqual([]);
+    });
+  },
+);
+
+/** Whether a run asks for these depends on the runs before it. */
+const withoutTables = (subjects: string[]) =>
+  subjects.filter(
+    (subject) => !/Get(TreatmentEditingContext|AmoRateGettingContext|AmcNormedTablesManager)/.test(subject),
+  );
+
+describe.each([
+  ["on the short road", () => openPhone(), shortRoad.filter(replies)],
+  ["through step 350", openLongRoad, endOfLongRoad.filter(replies)],
+])("%s the host starts another patient's run", (_name, open, exchanges) => {
+  test.each(exchanges)("while reply $index, to $subject, is due", async ({ index }) => {
+    const { host, user, road, nextRoad, otherPatient } = await open();
+    let deliver: (() => Promise<void>) | undefined;
+    meddleAt(host, index, async (_host, message, properReply) => {
+      const reply = await properReply();
+      deliver = () => host.deliver(message, [reply]);
+      return [];
+    });
+    await road.start();
+    await road.goOn(() => deliver !== undefined);
+    const [start, storedCount] = [host.messages.length, host.server.invoices.length];
+
+    host.screens.length = 0;
+    await nextRoad.start();
+    // The reply comes while the next run's invoices are on show, unless that run waits for it too.
+    await nextRoad.goOn(() => user.isAtInvoices());
+    await deliver?.();
+    expect(await nextRoad.goOn()).toBe("PW_PrescriptionSaved");
+
+    expect(withoutTables(host.subjects().slice(start))).toEqual(withoutTables(undisturbed.host.subjects()));
+    expect(host.server.invoices.slice(storedCount)).toMatchObject([{ PatientId: otherPatient.Id, TotalAmc: 16.3 }]);
+    expectInvoicesToMatchFse(host);
+    const isOpen =
+      "[TheStepJumper, UiProvider.singleton.engine2ui.peekModel(), TheWaitPopupManager.isOpen()].some(Boolean)";
+    expect([await host.read(isOpen), host.page.errors]).toEqual([false, []]);
   });
 });
 
