@@ -204,5 +204,55 @@ test.each([
   const results = resultsOf(editor);
   expect([page.alert().title, results]).toEqual(["Taux d'amortissement personnalisé", []]);
   page.host.press(button);
+  answerLookups();
   expect([results, editor.model.DepreciationRate]).toEqual([[result], rate]);
+});
+
+/** The table as it is when each success comes. */
+function save(editor: EditAssetViewModel): unknown[] {
+  const saves: unknown[] = [];
+  editor.validateInputs(({ success }) => saves.push(success ? tableOf(editor) : "refused"));
+  return saves;
+}
+
+test("an asset that takes the default rate is saved with the table of that rate", () => {
+  page.services.DegressiveAssetDepreciationCalculator = class {
+    constructor(private readonly asset: Asset) {}
+    getAllAssetDepreciationAmount() {
+      const line = { DepreciationYear: 2021, DepreciationAmount: 10 * (this.asset.DepreciationRate ?? 0) };
+      return [buildWithProperties(line, AssetDepreciation)];
+    }
+  };
+  const saves = save(edit({ ...declining, DepreciationRate: 40 }));
+  page.host.press("Utiliser le taux par défaut (41.67 %)");
+  expect(saves).toEqual([]);
+  answerLookups();
+  expect(saves).toEqual([["2021: 416.7"]]);
+});
+
+test.each<[string, Partial<Pick<Asset, "PurchaseDate" | "DepreciationDuration">>, unknown]>([
+  ["nothing", {}, ["2021: 1000", "2022: 1000", "2023: 1000"]],
+  ["another date", { PurchaseDate: new Date(2019, 2, 1) }, ["2019: 1000", "2020: 1000", "2021: 1000"]],
+  ["an emptied duration", { DepreciationDuration: null }, "refused"],
+])("a save right after a change waits for the table, and %s follows meanwhile", (_case, change, outcome) => {
+  const editor = edit({ ...scanner, DepreciationDuration: 3 });
+  editor.setModel("PurchaseAmount", 3000);
+  const saves = save(editor);
+  for (const [name, value] of Object.entries(change)) editor.setModel(name as keyof typeof change, value);
+  expect(saves).toEqual([]);
+  answerLookups();
+  expect(saves).toEqual([outcome]);
+});
+
+test("after a lookup that never answers a second save succeeds, and asks about the rate only once", () => {
+  const editor = edit({ ...declining, DepreciationRate: 40 });
+  editor.setModel("PurchaseAmount", 3000);
+  const [first, second] = [0, 1].map(() => {
+    lookups.length = 0;
+    const saves = save(editor);
+    page.host.press("Garder mon taux (40.00 %)");
+    return saves;
+  });
+  answerLookups();
+  expect([first, second]).toEqual([["refused"], [["2021: 1000", "2022: 1000", "2023: 1000"]]]);
 });

@@ -57,6 +57,11 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   );
   readonly toVehicleLinkedElems = findInputs("ntbDepreciationBaseAmount", "cbNotDeductibleExpenseAccount");
 
+  /** The record has changed, and the table waits for the fiscal year. */
+  private isTableOutdated = false;
+  /** The validation that waits for the table, with the rate that the user has agreed to. */
+  private waiting: { callback: ValidateCallback; rate: number | null } | null = null;
+
   constructor(asset: object | null, editMode: eEditableListAction) {
     super(asset, Asset);
     this.editMode = editMode;
@@ -134,6 +139,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.model.computeAssetDepreciationsNotStoredFields();
     this.setDepreciationMenuVisibility();
     grid.setDataSource(this.model.AssetDepreciations);
+    this.isTableOutdated = false;
   }
 
   setDepreciationMenuVisibility(): void {
@@ -157,10 +163,10 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     setRequired(this.depreciableLinkedElems, true);
   }
 
+  /** A success only comes once the table matches the record. A validation that still waits for that is refused. */
   validateInputs(callback: ValidateCallback): void {
-    const result = checkAsset(this.model);
-    if (result.success && this.model.DepreciationMode === Degressive) this.confirmDegressiveRate(callback);
-    else callback(result);
+    this.takeWaiting()?.callback(silentFailure());
+    this.validate(callback, null);
   }
 
   isMale(): boolean {
@@ -277,12 +283,45 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   }
 
   private retrieveFiscalYear(purchaseDate: Date): void {
+    this.isTableOutdated = true;
     new (pageProxy("FiscalYearProxy"))().getFiscalYearFromDate(purchaseDate, (fiscalYear) => {
       // The user has gone on meanwhile, and answers come in any order.
-      if (!isSameValue(purchaseDate, this.model.PurchaseDate) || !this.uiIsGridVisible()) return;
-      this.fromServerPurchaseFiscalYear = fiscalYear ?? calendarYearOf(purchaseDate);
-      this.refreshGrid();
+      if (isSameValue(purchaseDate, this.model.PurchaseDate) && this.uiIsGridVisible()) {
+        this.fromServerPurchaseFiscalYear = fiscalYear ?? calendarYearOf(purchaseDate);
+        this.refreshGrid();
+      }
+      const waiting = this.awaitsTable() ? null : this.takeWaiting();
+      if (waiting) this.validate(waiting.callback, waiting.rate);
     });
+  }
+
+  /** It starts over after a wait, during which the inputs may have changed. */
+  private validate(callback: ValidateCallback, agreedRate: number | null): void {
+    const result = checkAsset(this.model);
+    const { DepreciationMode, DepreciationRate } = this.model;
+    if (!result.success) callback(result);
+    else if (DepreciationMode === Degressive && DepreciationRate !== agreedRate) this.confirmDegressiveRate(callback);
+    else this.succeedWithTable(callback);
+  }
+
+  private succeedWithTable(callback: ValidateCallback): void {
+    if (!this.awaitsTable()) {
+      callback(success());
+      return;
+    }
+    this.waiting = { callback, rate: this.model.DepreciationRate };
+    // A lookup that has failed never answers, so each save asks again.
+    this.retrieveFiscalYear(required(this.model, "PurchaseDate"));
+  }
+
+  private awaitsTable(): boolean {
+    return this.isTableOutdated && this.uiIsGridVisible();
+  }
+
+  private takeWaiting() {
+    const { waiting } = this;
+    this.waiting = null;
+    return waiting;
   }
 
   private confirmDegressiveRate(callback: ValidateCallback): void {
@@ -290,14 +329,14 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     const rate = round(required(model, "DepreciationRate"), 2);
     const defaultRate = getDefaultRate(false, required(model, "DepreciationDuration"), model.PurchaseDate);
     if (rate === defaultRate) {
-      callback(success());
+      this.succeedWithTable(callback);
       return;
     }
     askWhichRate(rate, defaultRate, {
-      [DialogResult.Yes]: () => callback(success()),
+      [DialogResult.Yes]: () => this.succeedWithTable(callback),
       [DialogResult.No]: () => {
         this.setModel(fields.DEPRECIATION_RATE, defaultRate);
-        callback(success());
+        this.succeedWithTable(callback);
       },
       [DialogResult.Cancel]: () => callback(silentFailure()),
     });
