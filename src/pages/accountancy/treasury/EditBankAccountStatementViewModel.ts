@@ -32,6 +32,9 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
   uiRemainderToPointLabel?: string;
   uiPointedAmountLabel?: string;
 
+  /** While the number is empty: the one that the pointed writings have kept. */
+  private emptiedIndex: number | null = null;
+
   constructor(statement: object | null, editMode: eEditableListAction) {
     super(statement, BankAccountStatement);
     this.editMode = editMode;
@@ -102,7 +105,10 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
   }
 
   override onPropertyChanged(name: string): void {
-    if (name === "StatementIndex") this.renumberPointedWritings();
+    if (name === "StatementIndex") {
+      this.renumberPointedWritings();
+      this.UpdateVMOnPointedWriting();
+    }
     if (name === "BalanceBeginAmount") this.set("uiPointedAmountLabel", this.getPointedLabel());
     if (name === "BalanceBeginAmount" || name === "BalanceEndAmount") {
       this.set("uiRemainderToPointLabel", this.getRemainderToPointLabel());
@@ -131,10 +137,12 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
     return index == null ? [] : this.model.StatementWritings.filter((writing) => writing.StatementIndex === index);
   }
 
+  /** An empty number would unpoint the writings, so they wait for the next one. */
   private renumberPointedWritings(): void {
-    for (const writing of this.writingsPointedOn(this.OldStatementindex)) {
-      setPropertyValue(writing, "StatementIndex", this.model.StatementIndex);
-    }
+    const [from, to] = [this.OldStatementindex ?? this.emptiedIndex, this.model.StatementIndex];
+    this.emptiedIndex = to == null ? from : null;
+    if (to == null) return;
+    for (const writing of this.writingsPointedOn(from)) setPropertyValue(writing, "StatementIndex", to);
   }
 
   private showDetails(isShown: boolean, title: string): void {

@@ -77,6 +77,23 @@ describe("a bank statement", () => {
     expect(editor.model.StatementWritings.map((line) => line.StatementIndex)).toEqual(indexes);
   });
 
+  test.each([
+    ["onto another statement's number", [2], false, [2, 2], "Reste à pointer : <b>-40.00 €</b>"],
+    ["to nothing", [null], false, [3, 2], ""],
+    ["through an empty number", [null, 4], false, [4, 2], "Reste à pointer : <b>0.00 €</b>"],
+    ["twice, in a page that follows it", [4, null, 5], true, [5, 2], "Reste à pointer : <b>0.00 €</b>"],
+  ])("the figures follow a renumbering %s", (_case, numbers, pageFollows, indexes, remainder) => {
+    const editor = edit({ StatementWritings: [writing(3, -250), writing(2, -40)] });
+    editor.OldStatementindex = 3;
+    editor.UpdateVMOnPointedWriting();
+    for (const number of numbers) {
+      editor.setModel("StatementIndex", number);
+      if (pageFollows) editor.OldStatementindex = number;
+    }
+    expect(editor.model.StatementWritings.map((line) => line.StatementIndex)).toEqual(indexes);
+    expect(figuresOf(editor).slice(1)).toEqual([remainder, remainder.includes(">0.00")]);
+  });
+
   test("a consultation has no lock button, and its details fold", () => {
     const editor = edit({}, eEditableListAction.Consult);
     Object.assign(editor, { BankAccountUniqueNumber: "5120000", BankAccountEntitled: "Banque" });
