@@ -15,7 +15,7 @@ import type { FiscalYearAccountDescription } from "../../../records/accountancy/
 import { type Check, firstFailure, type ValidateCallback } from "../../../wizard/validation/results.js";
 import { pageProxy } from "../pageServices.js";
 import { editModeEnumName, WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
-import { type Line, newLine, totalOfLines } from "./writingLines.js";
+import { amountOf, type Line, newLine, totalOfLines } from "./writingLines.js";
 
 const { New, Edit, Consult, Copy } = eEditableListAction;
 
@@ -124,7 +124,7 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
   }
 
   isAnyBreakdownWithoutAmount(): boolean {
-    return this.breakdowns.some((line) => (line.amount ?? 0) === 0);
+    return this.breakdowns.some((line) => (amountOf(line) ?? 0) === 0);
   }
 
   /** Calls back also after a failure, once its box is closed. `reverseSign` is for the balances that the list shows. */

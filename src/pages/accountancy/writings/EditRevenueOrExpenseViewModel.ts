@@ -15,6 +15,7 @@ import { EditAccountancyWritingWithBreakdownsViewModel } from "./EditAccountancy
 import { amountCheck, anyBreakdownCheck, balanceCheck, breakdownChecks, dateChecks, labelCheck } from "./lineChecks.js";
 import { reconciliationTitle, validationTitle } from "./stateTitles.js";
 import {
+  amountOf,
   joinLines,
   type Line,
   type ObservableLine,
@@ -75,13 +76,13 @@ export abstract class EditRevenueOrExpenseViewModel extends EditAccountancyWriti
   /** The new line repeats the last one, with the amount that is left to spread. */
   addBreakdown(): Line {
     const previous = this.breakdowns.at(-1);
-    const { amount, WritingDate } = this.mainLine;
+    const amount = amountOf(this.mainLine);
     return this.appendBreakdown({
       LineNumber: this.breakdowns.length + 2,
       FiscalYearAccountId: previous ? previous.FiscalYearAccountId : this.defaultBreakdownAccountId(),
       Entitled: previous ? previous.Entitled : "",
       amount: amount == null ? null : roundAmount(amount - totalOfLines(this.breakdowns)),
-      WritingDate,
+      WritingDate: this.mainLine.WritingDate,
     });
   }
 
@@ -171,7 +172,7 @@ export abstract class EditRevenueOrExpenseViewModel extends EditAccountancyWriti
 
   /** A negative amount gives back what was received, or gets back what was paid. */
   protected isRefund(): boolean {
-    return (this.mainLine.amount ?? 0) < 0;
+    return (amountOf(this.mainLine) ?? 0) < 0;
   }
 
   /** A main amount of 0 passes, since the breakdown lines may cancel each other out. */

@@ -5,7 +5,7 @@ import type { Check } from "../../../wizard/validation/results.js";
 import { currentFiscalYear } from "../pageServices.js";
 import { refuseIf } from "../refuseIf.js";
 import type { EditAccountancyWritingViewModel } from "./EditAccountancyWritingViewModel.js";
-import type { Line } from "./writingLines.js";
+import { amountOf, type Line } from "./writingLines.js";
 
 /** The checks that several kinds of writing share. */
 
@@ -32,7 +32,7 @@ export const dateChecks = (mainLine: Line): Check[] => [
 ];
 
 export const amountCheck = (mainLine: Line): Check =>
-  refuseIf(() => mainLine.amount == null, AMOUNT, "Le montant doit être renseigné.", "Montant requis");
+  refuseIf(() => amountOf(mainLine) === null, AMOUNT, "Le montant doit être renseigné.", "Montant requis");
 
 export const labelCheck = (mainLine: Line): Check =>
   refuseIf(() => !mainLine.Entitled, ENTITLED, "Le libellé doit être renseigné.", "Libellé requis");
@@ -54,7 +54,7 @@ export const breakdownChecks = (lines: readonly Line[]): Check[] => [
     "Libellé requis",
   ),
   refuseIf(
-    () => lines.some((line) => line.amount == null),
+    () => lines.some((line) => amountOf(line) === null),
     AMOUNT,
     "Le montant de toutes les lignes de ventilation doit être renseigné.",
     "Montant requis",

@@ -13,7 +13,10 @@ export type Side = "debit" | "credit";
 
 export const newLine = (values: Partial<Line>): Line => Object.assign(new AccountancyWritingLine(), values);
 
-export const totalOfLines = (lines: readonly Line[]): number => totalOf(lines, (line) => line.amount);
+/** The page writes the amount. What isn't a number counts as missing, or it would be stored without being summed. */
+export const amountOf = ({ amount }: Line): number | null => (Number.isFinite(amount) ? amount : null);
+
+export const totalOfLines = (lines: readonly Line[]): number => totalOf(lines, amountOf);
 
 /** The breakdown lines balance the main line, so they take the other side. */
 export function positiveSideOf(line: Line, mainLineSide: Side): Side {
@@ -28,7 +31,7 @@ export function toSignedAmount({ DebitAmount, CreditAmount }: Line, positiveSide
 
 /** Only the debit and the credit travel. A missing amount is stored as 0. */
 export function storeSignedAmount(line: Line, positiveSide: Side): void {
-  const credited = positiveSide === "credit" ? (line.amount ?? 0) : negate(line.amount);
+  const credited = positiveSide === "credit" ? (amountOf(line) ?? 0) : negate(amountOf(line));
   setPropertyValue(line, "CreditAmount", Math.max(credited, 0));
   setPropertyValue(line, "DebitAmount", Math.max(negate(credited), 0));
 }

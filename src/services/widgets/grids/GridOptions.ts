@@ -15,6 +15,8 @@ export interface HeaderMenu {
 export interface GridColumn<Item> {
   /** The path of the member that the column shows, sorts by and edits. */
   field?: string;
+  /** Of the field, for its default editor. Without it the cell's value tells, and an empty cell is edited as a text. */
+  type?: "string" | "number" | "date";
   /** Markup. */
   title?: string;
   headerTemplate?: Template;

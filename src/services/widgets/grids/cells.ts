@@ -40,15 +40,18 @@ export function isEditable<Item>({ editable, editor, field }: GridColumn<Item>, 
   return typeof editable === "function" ? editable(item) : (editable ?? true);
 }
 
-/** Without an editor of its own, a column gets the input that suits its value. */
+const inputOfType = { string: TextBox, number: NumericBox, date: DatePicker };
+
+const typeOf = (value: unknown) => (value instanceof Date ? "date" : typeof value === "number" ? "number" : "string");
+
+/** Without an editor of its own, a column gets the input that suits its type. */
 export function drawEditor<Item extends object>(cell: HtmlElement, column: GridColumn<Item>, item: Item): void {
   cell.replaceChildren();
   if (column.editor || !column.field) {
     column.editor?.(cell, item);
     return;
   }
-  const value = valueIn(column, item);
-  const Input = value instanceof Date ? DatePicker : typeof value === "number" ? NumericBox : TextBox;
+  const Input = inputOfType[column.type ?? typeOf(valueIn(column, item))];
   const input = appendElement(cell, "input");
   Object.assign(input.style, { width: "100%", boxSizing: "border-box" });
   new Input(input).bindTo(item, column.field);
