@@ -127,6 +127,14 @@ test("the default AMO support is the prescription's, then that of the rights ser
   expect(context.getPrescriptionDefaultAmoSupport()).toBe(prescription.AmoSupport);
 });
 
+test("another patient gets neither the rights nor the scans of the former one", () => {
+  const context = new InvoiceStepContext();
+  context.setPatient(aPatient({ Id: "a" }));
+  Object.assign(context, { _defaultAmoSupportFromADRi: anAmoSupport("027510001"), documents: [{}] });
+  context.setPatient(aPatient({ Id: "b", AmoSupport: anAmoSupport("016910001") }));
+  expect([context.getPrescriptionDefaultAmoSupport()?.getAmoCode(), context.documents]).toEqual(["016910001", null]);
+});
+
 describe("editing a treatment", () => {
   /** The second of two treatments, which has a stored rhythm that was given up. */
   async function edit(mode: PageControllerMode) {

@@ -106,7 +106,13 @@ export class InvoiceStepContext extends WithOperations(
   setPatient(patient: Patient | null | undefined): void {
     if (!patient) throw new ArgumentNullException("_patient");
     const { PatientId } = this.currentTreatment;
-    if (PatientId && PatientId !== patient.Id) this.setPrescription(newPrescription());
+    if (PatientId && PatientId !== patient.Id) {
+      this.setPrescription(newPrescription());
+      // The next prescription would start from the former patient's rights, and be saved with their scans.
+      this._defaultAmoSupportFromVitaleCard = null;
+      this._defaultAmoSupportFromADRi = null;
+      this.documents = null;
+    }
     this.currentTreatment.initWithPatient(patient);
     this.currentTreatment.setPatient(patient);
   }

@@ -27,7 +27,11 @@ export class InvoiceStepSelectPatientJumper extends PrescriptionInvoiceStepJumpe
 
   override validateUiInput(model: ISSelectPatientModel, callback: (success: boolean) => void): void {
     super.validateUiInput(model, (isValid) => {
-      if (isValid) this._invoiceStepContext.setPatient(model.getSelectedPatient());
+      if (isValid) {
+        this._invoiceStepContext.setPatient(model.getSelectedPatient());
+        // Another patient has started another prescription, and the user may come back to this step.
+        model.prescription = this._invoiceStepContext.currentTreatment;
+      }
       callback(isValid);
     });
   }

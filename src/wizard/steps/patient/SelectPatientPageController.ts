@@ -3,6 +3,7 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { emptySection, query } from "../../../platform/elements.js";
+import type { Patient } from "../../../records/people/patients/Patient.js";
 import { globals } from "../../../shared.js";
 import { questionBox } from "../../validation/results.js";
 import { ISPrescriptionPageController } from "../tabs/ISPrescriptionPageController.js";
@@ -13,6 +14,9 @@ const { Ok, Cancel } = DialogResult;
 
 /** The patient tab of the web editor. */
 export class SelectPatientPageController extends ISPrescriptionPageController<ISSelectPatientModel> {
+  /** The prescription's patient when the tab was last loaded. */
+  private knownPatient?: Patient | null;
+
   override init(): void {
     try {
       const button = query("#btSelectPatientFromList", this._form[0] ?? emptySection);
@@ -24,9 +28,11 @@ export class SelectPatientPageController extends ISPrescriptionPageController<IS
     }
   }
 
-  /** Other tabs replace the prescription's patient by a copy. */
+  /** Other tabs replace the prescription's patient by a copy. The list's closing reloads too, and its choice must stay. */
   override _onReload(refreshPage: boolean): void {
-    if (refreshPage) this._model.initSelectedPatient();
+    const patient = this._model.prescription.Patient;
+    if (refreshPage && patient !== this.knownPatient) this._model.initSelectedPatient();
+    this.knownPatient = patient;
   }
 
   /** Another patient means another prescription. */
