@@ -16,11 +16,11 @@ export class PageContext {
   ) {}
 
   goNext(move: NavigationMove, onRefused?: () => void): void {
-    this.leave(move, () => this.nextButtonCallback(), onRefused);
+    this.validateFor(move, (isValid) => (isValid ? this.nextButtonCallback() : onRefused?.()));
   }
 
   goPrevious(move: NavigationMove, wizard: InvoiceStepJumperUiManager, onRefused?: () => void): void {
-    this.leave(move, () => wizard.popJumper(), onRefused);
+    this.validateFor(move, (isValid) => (isValid ? wizard.popJumper() : onRefused?.()));
   }
 
   cancel(): void {
@@ -38,8 +38,8 @@ export class PageContext {
     });
   }
 
-  private leave(move: NavigationMove, go: () => void, onRefused?: () => void): void {
+  validateFor(move: NavigationMove, callback: (isValid: boolean) => void): void {
     const mode = this.jumper._invoiceStepContext.invoiceStepMode;
-    this.controller?.validateInputsFromJumperNavigation(move, mode, (isValid) => (isValid ? go() : onRefused?.()));
+    this.controller?.validateInputsFromJumperNavigation(move, mode, callback);
   }
 }

@@ -42,11 +42,13 @@ function openEditor(mode = Mode.CreatingPrescription, values: Partial<Prescripti
   const wizard = new InvoiceStepJumperUiManager();
   wizard._invoiceStepContext = aRunContext(mode, aPrescription({ RiskType: RiskType.Disease, ...values }));
   const invalid = new Set<number>();
+  const otherRoutes = new Map<number, () => void>();
   const validated: number[] = [];
   const push = (index: number) => {
     const step = route[index] ?? 0;
     const isValid = () => validated.push(step) > 0 && !invalid.has(step);
-    wizard.pushJumper(new EmptyStep(step, { isValid, next: () => push(index + 1) }));
+    const next = () => (otherRoutes.get(step) ?? push)(index + 1);
+    wizard.pushJumper(new EmptyStep(step, { isValid, next }));
   };
   push(0);
 
@@ -65,7 +67,10 @@ function openEditor(mode = Mode.CreatingPrescription, values: Partial<Prescripti
   return {
     ...practice,
     prescription: wizard._invoiceStepContext.currentTreatment,
+    wizard,
+    push,
     invalid,
+    otherRoutes,
     validated,
     click: (step: number) => tabs.find((tab) => tab.step === step)?.click(),
     press: (text: string) => buttons.find((button) => button.text === text)?.callback?.(),
@@ -115,6 +120,38 @@ test("a walk ends at the step that refuses it, and the buttons go on from there"
   expectAt(51);
   click(40);
   expectAt(40);
+});
+
+test.each([
+  ["leads nowhere", () => {}, []],
+  ["throws", () => JSON.parse("{"), ["Ok"]],
+])("a walk ends at a step whose route %s, and isn't taken up by the next move", (_case, otherRoute, answers) => {
+  const { click, otherRoutes, expectAt, press, host } = openEditor();
+  otherRoutes.set(42, otherRoute);
+  click(250);
+  for (const answer of answers) host.press(answer);
+  expectAt(42);
+  otherRoutes.clear();
+  press("Suivant >");
+  expectAt(51);
+});
+
+test.each([
+  [true, 250],
+  [false, 42],
+])("a walk waits for a step without a screen, which is valid: %s", (isValid, end) => {
+  const { click, otherRoutes, expectAt, wizard, push, host } = openEditor();
+  const silent = new EmptyStep(43, { isSilent: true, isValid: () => isValid, next: () => push(2) });
+  const fill = vi.spyOn(silent, "initContextNoUi").mockImplementation(() => {});
+  const cancel = vi.spyOn(wizard, "cancel").mockImplementation(() => wizard.popJumper());
+  otherRoutes.set(42, () => wizard.pushJumper(silent));
+  click(250);
+  expect(globals.TheWaitPopupManager.isOpen()).toBe(true);
+  const [model = {}, onFilled] = fill.mock.lastCall ?? [];
+  onFilled?.(model);
+  if (!isValid) host.press("Ok");
+  expectAt(end);
+  expect(cancel).toHaveBeenCalledTimes(isValid ? 0 : 1);
 });
 
 test("a walk to a tab that the route skips stops after it", () => {

@@ -7,9 +7,8 @@ import { last } from "../../foundation/lists/elements.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { emptySection, query, queryAll } from "../../platform/elements.js";
+import { required } from "../../records/invoices/required.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
-import { WaitPopupContext } from "../../services/popups/WaitPopupContext.js";
-import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import * as PageRoles from "../../services/widgets/pageRoles.js";
 import { globals } from "../../shared.js";
 import { createPopupContext } from "../../wizard/routing/stepRoutes.js";
@@ -19,15 +18,8 @@ import { ISPageController } from "../../wizard/steps/tabs/ISPageController.js";
 import { NavigationMove } from "../../wizard/steps/tabs/NavigationMove.js";
 import { PageContext } from "./PageContext.js";
 import { StepTabs } from "./StepTabs.js";
+import { TabWalk } from "./TabWalk.js";
 import { buildTabController } from "./tabControllers.js";
-
-/** The way to a clicked tab, through every step in between. */
-interface Walk {
-  readonly landingStep: InvoiceStep;
-  readonly origin: InvoiceStep;
-  readonly move: NavigationMove;
-  readonly closeWaitPopup: (then: () => void) => void;
-}
 
 /** The web page whose tabs are the steps of a prescription. */
 export class PrescriptionEditingPageController extends ISPageController {
@@ -41,7 +33,7 @@ export class PrescriptionEditingPageController extends ISPageController {
   );
   /** There are none before the page is loaded. */
   private tabs: StepTabs | null = null;
-  private walk: Walk | null = null;
+  private walk: TabWalk | null = null;
 
   constructor(readonly wizard: InvoiceStepJumperUiManager) {
     super();
@@ -78,10 +70,14 @@ export class PrescriptionEditingPageController extends ISPageController {
   }
 
   navigatePrevious(): void {
-    const step = this.getCurrentStep();
+    const step = last(this.wizard._jumpers).getStep();
     this.updateButtonsState(step);
     this.currentContext = this.pageContexts.get(step) ?? null;
     this.arrive();
+  }
+
+  onRouteFailed(): void {
+    this.walk?.onMoveEnded();
   }
 
   // What the page calls.
@@ -118,7 +114,7 @@ export class PrescriptionEditingPageController extends ISPageController {
   private buildTabs(): void {
     const element = query("#tabstrip", this._page);
     if (!element) throw new InvalidOperationException("La page ne contient pas les onglets « #tabstrip ».");
-    this.tabs = new StepTabs(element, (step) => this.startWalk(step));
+    this.tabs = new StepTabs(element, (step) => this.walkTo(step));
     const first = this.wizard._invoiceStepContext.getFirstInvoiceStep();
     if (first > InvoiceStep.SelectSecureType) this.tabs.removeTab(InvoiceStep.SelectSecureType);
     if (!this.getPrescription().isNew()) this.tabs.removeTab(InvoiceStep.SelectPatient);
@@ -146,9 +142,8 @@ export class PrescriptionEditingPageController extends ISPageController {
     this.bindCurrentTab();
   }
 
-  private bindCurrentTab(): void {
-    const page = this.currentContext;
-    if (!page) return;
+  bindCurrentTab(): void {
+    const page = this.getCurrentPage();
     const isNew = !page.controller;
     page.controller ??= this.buildController(page.jumper);
     const { controller } = page;
@@ -172,61 +167,28 @@ export class PrescriptionEditingPageController extends ISPageController {
     return controller;
   }
 
-  // The walk. Steps have higher numbers the further on they lie.
-
-  private startWalk(landingStep: InvoiceStep): void {
-    const origin = this.getCurrentStep();
-    if (landingStep === origin || !this.wizard.acceptsMoves()) return;
-    const move = landingStep < origin ? NavigationMove.before : NavigationMove.after;
-    this.endWalk(() =>
-      pushAndOpenWaitPopup<[then: () => void]>(
-        WaitPopupContext.DEFAULT_MESSAGE,
-        (then) => then(),
-        (closeWaitPopup) => {
-          this.walk = { landingStep, origin, move, closeWaitPopup };
-          this.goToLandingPage(this.walk);
-        },
-      ),
-    );
-  }
-
-  /** The wizard has reached another step. On the way to a clicked tab it is bound, to be validated, but not shown. */
+  /** On the way to a clicked tab, the steps that the wizard reaches aren't shown. */
   private arrive(): void {
-    if (this.walk) this.goToLandingPage(this.walk, () => this.bindCurrentTab());
+    if (this.walk) this.walk.onMoveEnded();
     else this.showCurrentTab();
   }
 
-  private goToLandingPage({ landingStep, origin, move }: Walk, bindPassedTab?: () => void): void {
-    const step = this.getCurrentStep();
-    const stop = () => this.endWalk(() => this.showCurrentTab());
-    const isForward = move === NavigationMove.after;
-    if (this.tabs?.isTabDisabled(landingStep) && step > origin) this.endWalk(() => this.wizard.popJumper(origin));
-    // The route may skip the clicked tab, and turning round would never end.
-    else if (this.tabs?.isTabDisabled(landingStep) || (isForward ? step >= landingStep : step <= landingStep)) stop();
-    else {
-      bindPassedTab?.();
-      if (isForward) this.currentContext?.goNext(move, stop);
-      else if (this.wizard.isPreviousButtonVisible()) this.currentContext?.goPrevious(move, this.wizard, stop);
-      else stop();
-    }
-  }
-
-  private endWalk(then: () => void): void {
-    const { walk } = this;
-    this.walk = null;
-    if (walk) walk.closeWaitPopup(then);
-    else then();
+  private walkTo(landingStep: InvoiceStep): void {
+    const { tabs } = this;
+    if (!tabs || this.walk || landingStep === this.getCurrentStep() || !this.wizard.acceptsMoves()) return;
+    // Without an agreement to fill in, what follows the treatments is the save.
+    tabs.updateAPTabState(this.getPrescription());
+    this.walk = new TabWalk(this, tabs, landingStep);
+    this.walk.start(() => {
+      this.walk = null;
+      this.showCurrentTab();
+    });
   }
 
   // The buttons.
 
-  /** A step may have kept the user without reporting it; a button then ends the walk that waited for it. */
   private newButton(text: string, act: (page: PageContext) => void, isImportant = true): ButtonInfo {
-    const onClick = () =>
-      this.endWalk(() => {
-        if (this.currentContext) act(this.currentContext);
-      });
-    return new ButtonInfo(text, onClick, { isImportant });
+    return new ButtonInfo(text, () => act(this.getCurrentPage()), { isImportant });
   }
 
   /** Outside invoicing the last tab has no "Suivant": the user saves with "Enregistrer". */
@@ -241,8 +203,13 @@ export class PrescriptionEditingPageController extends ISPageController {
     this.nextButton.set("text", isInvoicing && isLast ? this.INVOICE_BUTTON_TEXT : this.NEXT_BUTTON_TEXT);
   }
 
-  private getCurrentStep(): InvoiceStep {
-    return last(this.wizard._jumpers).getStep();
+  getCurrentPage(): PageContext {
+    return required(this, "currentContext");
+  }
+
+  /** Not always the wizard's top step: a route that fails may leave steps without a tab above it. */
+  getCurrentStep(): InvoiceStep {
+    return this.getCurrentPage().jumper.getStep();
   }
 
   private getPrescription(): Prescription {

@@ -96,6 +96,7 @@ function leaveAmcChoice(context: InvoiceStepContext, wizard: Wizard): void {
 function toCareType(context: InvoiceStepContext, wizard: Wizard): void {
   context.loadTreatmentEditingContext((isLoaded) => {
     if (isLoaded) wizard.pushJumper(new InvoiceStepEditAmoSupportedCareType());
+    else wizard.onRouteFailed();
   });
 }
 

@@ -172,6 +172,11 @@ export class InvoiceStepJumperUiManager {
     else this.popPage(count, reloadType);
   }
 
+  /** No screen follows the step that was left: the editor may be waiting for one. */
+  onRouteFailed(): void {
+    this.editor?.onRouteFailed();
+  }
+
   popPage(count: number, reloadType: InvoiceStepJumperReloadType): void {
     closePages(count, () => {
       if (InvoiceStepJumperReloadTypeHelper.isReload(reloadType)) reloadTopPage();

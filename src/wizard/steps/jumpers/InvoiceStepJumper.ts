@@ -36,16 +36,22 @@ export abstract class InvoiceStepJumper<Model extends object = object> extends I
       this._showUi(() => this._showNextJumper(), model);
       return;
     }
-    // Without a screen nobody could correct the inputs.
     this.initContextNoUi(model, (filled) =>
-      this.validateUiInput(filled, (isValid) => (isValid ? this._showNextJumper() : this._navigationManager.cancel())),
+      this.validateUiInput(filled, (isValid) => (isValid ? this._showNextJumper() : this.giveUp())),
     );
+  }
+
+  /** Without a screen nobody could correct the inputs. */
+  private giveUp(): void {
+    this._navigationManager.onRouteFailed();
+    this._navigationManager.cancel();
   }
 
   _showNextJumper(): void {
     try {
       engine.KelmToolsInvoiceStepHelper.showNextJumper(this._invoiceStepContext, this._navigationManager, this);
     } catch (error) {
+      this._navigationManager.onRouteFailed();
       showError(error);
     }
   }
