@@ -54,6 +54,7 @@ export class PracticeServer {
 
   private readonly actions: Record<string, (params: Json) => object | Promise<object>> = {
     "Amo/GetOrCreateItems": ({ _amoCodes }) => ({ Item: _amoCodes.map((code: string) => this.fund(code)) }),
+    "Patient/GetItem": ({ id }) => ({ Data: this.patients.get(id) }),
     "Invoice/GetAmcNormedTablesManager": () => ({ Data: this.conventions() }),
     "Invoice/SavePrescription": ({ _prescriptionSavingInfo }) => this.savePrescription(_prescriptionSavingInfo),
     "Invoice/ReplacePrescription": ({ _prescriptionSavingInfo: info }) => {

@@ -1,0 +1,119 @@
+import { afterEach, expect, test } from "vitest";
+import { openEditorPage } from "./editorPage.js";
+import { useHostPage } from "./useHostPage.js";
+
+const hostPage = useHostPage();
+afterEach(() => expect(hostPage.errors).toEqual([]));
+
+type Editor = Awaited<ReturnType<typeof openEditorPage>>;
+
+const at = (step: number, ...boxes: string[]) => ({ tab: step, step, isWaiting: false, boxes });
+
+/** From the tab of the patient, who is chosen, to that of the complementary. */
+async function enterCoverage({ click, clickTab }: Editor) {
+  await clickTab(40);
+  await hostPage.page.fill("#date", "2021-03-01");
+  await click("#prescriber", "#series");
+  await clickTab(51);
+  await click("#noMutual");
+}
+
+/** And on to that of the treatments, with one treatment in it. */
+async function enterPrescription(editor: Editor, ...treatmentBoxes: string[]) {
+  const { click, clickTab, press, state } = editor;
+  await enterCoverage(editor);
+  await press("Suivant");
+  await click("#disease", "#plainDisease");
+  await clickTab(250);
+  await click(...treatmentBoxes, "#addTreatment");
+  expect(await state()).toEqual(at(250));
+}
+
+test("a prescription is entered tab by tab, and its invoice is saved", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, press, patients } = editor;
+  await press("DURAND");
+  await enterPrescription(editor);
+  await press("Facturer");
+  await press("Précédent");
+  expect(await editor.state()).toEqual(at(250));
+  await press("Facturer");
+  // Two visits of AMI 1, MAU and IFA.
+  expect([host.screens, await hostPage.page.textContent("#total")]).toEqual([[], "14"]);
+  await press("Enregistrer");
+
+  const PatientId = patients[0].Id;
+  expect([...host.server.prescriptions.values()]).toMatchObject([
+    { PatientId, PrescriptionDate: "2021-03-01T00:00:00.000" },
+  ]);
+  expect(host.server.invoices).toMatchObject([{ PatientId, TotalAmount: 14 }]);
+  const end = [
+    await host.read("[outcome, TheWaitPopupManager.isOpen()]"),
+    await hostPage.page.locator("section").count(),
+  ];
+  expect(end).toEqual([[true, false], 0]);
+});
+
+test("another patient gets a new prescription, and stays chosen when the user comes back", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, click, clickTab, press, state, patients } = editor;
+  const shownPatient = () => hostPage.page.textContent("#pane10 strong");
+  await press("DURAND");
+  await enterPrescription(editor);
+  await clickTab(20);
+  await press("Précédent");
+  await click("#btSelectPatientFromList");
+  await user.press("Poursuivre la sélection");
+  await press("PETIT");
+  expect(await shownPatient()).toContain("PETIT");
+
+  await press("Suivant");
+  await press("Précédent");
+  expect([await state(), await shownPatient()]).toEqual([at(10), expect.stringContaining("PETIT")]);
+  await click("#btSelectPatientFromList");
+  await user.press("Annuler");
+
+  await clickTab(40);
+  expect([await state(), await hostPage.page.inputValue("#date")]).toEqual([at(40), ""]);
+  await enterPrescription(editor);
+  await press("Facturer");
+  expect([...host.server.prescriptions.values()]).toMatchObject([{ PatientId: patients[1].Id, Treatments: [{}] }]);
+});
+
+test("a walk ends on the complementary's tab when the tables that come next can't be loaded", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, clickTab, press, state } = editor;
+  await press("DURAND");
+  await enterCoverage(editor);
+  // Signing in drops the tables.
+  await user.signIn();
+  const { meddler } = host;
+  host.meddler = async (message, reply) => [message.name === "PerformPost" ? { status: "KO" } : await reply()];
+  await clickTab(85);
+  await user.press("Ok");
+  await expect.poll(state).toEqual(at(51));
+
+  host.meddler = meddler;
+  await clickTab(85);
+  expect(await state()).toEqual(at(85));
+});
+
+test("a walk that the route of the treatments stops ends on their tab, from where the user goes on", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, clickTab, press, state } = editor;
+  await press("DURAND");
+  await enterPrescription(editor, "#kilometres", "#agreement");
+  await clickTab(40);
+  await clickTab(300);
+  expect(await state()).toEqual(at(250, "Alert: Localité requise"));
+  await user.press("Ok");
+  expect(await state()).toEqual(at(250));
+
+  await clickTab(40);
+  expect(await state()).toEqual(at(40));
+  await host.run(
+    `wizard._invoiceStepContext.currentTreatment.Patient.LocalityId = "0f0e5c52-6d0a-4c57-9d53-2d1f4a8b7c02"`,
+  );
+  await clickTab(300);
+  expect(await state()).toEqual(at(300));
+});
