@@ -154,7 +154,7 @@ export async function openEditorPage(hostPage: HostPage) {
 
   async function click(...selectors: string[]) {
     for (const selector of selectors) {
-      await page.locator(selector).filter({ visible: true }).click({ timeout: 5000 });
+      await page.locator(selector).filter({ visible: true }).click();
       await host.run("");
     }
   }
