@@ -58,6 +58,10 @@ export class InvoiceContextBuilder {
   async buildContext(prescriptions: Prescriptions) {
     const billingContext = await this.buildBilligContext(collectAmoes(prescriptions));
     const { allowances, increaseManager } = billingContext;
+    // On a phone, a treatment that keeps the proposed professional only holds the identifier.
+    for (const treatment of treatmentsOf(prescriptions)) {
+      treatment.CareBeginHp ??= billingContext.hpExecutes.find(({ Id }) => Id === treatment.CareBeginHpId);
+    }
     const context = new RdvsBuilderContext(allowances, globals.KelmConfig.specialityCode, increaseManager);
     const rdvs = await this.buildRdvs(prescriptions, context);
     const ngaps = records.distinctRecords([
