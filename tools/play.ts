@@ -10,10 +10,25 @@ declare function printStep(name: string): void;
 
 const patienceInSeconds = 60;
 
-/** A run that waits for an answer which the scenario lacks would never end by itself. */
+const entities: Record<string, string> = { "&lt;": "<", "&gt;": ">", "&quot;": '"', "&nbsp;": " ", "&amp;": "&" };
+
+/** An alert's message is markup. */
+const plainText = (markup: string) =>
+  markup
+    .replace(/<(br|li)\b[^>]*>/g, "\n")
+    .replace(/<\/?[a-z][^>]*>/g, "")
+    .replace(/&\w+;/g, (entity) => entities[entity] ?? entity)
+    .trim();
+
+/** A run that waits for an answer which the scenario lacks would never end by itself. The simulation's log tells. */
 const failureOf = (page: Page) =>
   new Promise<never>((_, fail) => {
-    page.on("pageerror", fail);
+    page.on("pageerror", ({ message }) => fail(new Error(plainText(message))));
+    page.on("console", (line) => {
+      const text = line.text();
+      if (text.startsWith("Unanswered: ")) fail(new Error(plainText(text)));
+      if (text === "Process stopped") fail(new Error("The last step has refused what the scenario entered."));
+    });
     const stalled = () => fail(new Error(`The run hasn't ended after ${patienceInSeconds} seconds.`));
     setTimeout(stalled, patienceInSeconds * 1000).unref();
   });

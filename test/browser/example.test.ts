@@ -16,9 +16,17 @@ test("the example prints the steps and the amounts that the README shows", () =>
   expect(stdout.slice(-(end?.length ?? 0))).toBe(end);
 });
 
+const week = readFileSync("examples/ordinaryWeek.js", "utf8");
+
 test.each([
   ["saves nothing", "globalThis.playScenario = async () => [];", "No invoice was saved."],
-  ["names an unknown act", readFileSync("examples/ordinaryWeek.js", "utf8").replace('"IM"', '"XYZ"'), "pour XYZ"],
+  ["names an unknown act", week.replace('"IM"', '"XYZ"'), "pour XYZ"],
+  ["leaves a screen unanswered", week.replace(/.*selectAmcFormula.*/, ""), "JumpToUiStep and input «SelectAmcFormula»"],
+  [
+    "leaves an alert unanswered",
+    week.replace("SecureType.Paper", "SecureType.SV_Visite"),
+    "«Appel du service ADR obligatoire\nUn appel du service ADR est obligatoire car",
+  ],
 ])("a scenario that %s ends with an error", (_, script, reason) => {
   const folder = mkdtempSync(join(tmpdir(), "scenario-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));

@@ -1,4 +1,5 @@
 import { showError } from "../../foundation/exceptions/showError.js";
+import { globals } from "../../shared.js";
 import { MockException } from "./MockException.js";
 
 export interface Mock<Request> {
@@ -36,9 +37,15 @@ export abstract class MobileMockerBase<Request, M extends Mock<Request>> {
   private select(request: Request): M {
     const name = this.getMockerName();
     const accepting = this.getMocks()?.filter(this.getFilter(request));
-    if (!accepting) throw new MockException(`La méthode getMocks() a retourné une référence non défini pour ${name}`);
+    if (!accepting) refuse(`La méthode getMocks() a retourné une référence non défini pour ${name}`);
     if (accepting[0] && accepting.length === 1) return accepting[0];
     const input = this.getDataDescription(request);
-    throw new MockException(`${accepting.length || "No"} Mocker found for handler ${name} and input «${input}»`);
+    refuse(`${accepting.length || "No"} Mocker found for handler ${name} and input «${input}»`);
   }
+}
+
+/** The sender may catch the exception and wait for ever, so the log gets it first. `npm start` watches for the line. */
+function refuse(reason: string): never {
+  globals.tracer.error(`Unanswered: ${reason}`);
+  throw new MockException(reason);
 }
