@@ -1,4 +1,6 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { engineModules } from "../../src/modules.js";
 import { launchBrowser } from "../browser.js";
@@ -18,9 +20,12 @@ export const engineLoading: Benchmark = {
   async measure() {
     const modules = engineModules(serviceName) ?? [];
     const code = modules.map(({ script }) => readFileSync(`dist/Scripts/kelm/${script}.js`, "utf8")).join(";\n");
-    writeFileSync(`dist/${oneScript}`, `${code};daxoModules.start();`);
-    writeFileSync(`dist/${emptyScript}`, "");
-    const server = await serve("dist");
+    // The yardsticks join a copy, since dist/ is what ships.
+    const folder = mkdtempSync(join(tmpdir(), "daxo-bench-"));
+    cpSync("dist", folder, { recursive: true });
+    writeFileSync(join(folder, oneScript), `${code};daxoModules.start();`);
+    writeFileSync(join(folder, emptyScript), "");
+    const server = await serve(folder);
     const browser = await launchBrowser();
     try {
       const page = await browser.newPage();
@@ -32,6 +37,7 @@ export const engineLoading: Benchmark = {
     } finally {
       await browser.close();
       server.close();
+      rmSync(folder, { recursive: true });
     }
   },
 };
