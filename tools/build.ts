@@ -1,18 +1,19 @@
 import { readFileSync } from "node:fs";
 import { copyFile, mkdir, rm, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
-import { transform } from "esbuild";
+import { type TransformOptions, transform } from "esbuild";
 import { hostPageModules, type Module } from "../src/modules.js";
 import { moduleOf, packageModules, sourceFiles } from "./packageModules.js";
 
 const options = {
   loader: "ts",
-  target: "es2022",
+  // The oldest web views, as the README names them. The `lib` of tsconfig.json holds no more than they have.
+  target: ["chrome97", "ios15.4"],
   // A record's class name is its request path.
   keepNames: true,
   // It decides which fields an object has.
   tsconfigRaw: readFileSync("tsconfig.json", "utf8"),
-} as const;
+} satisfies TransformOptions;
 
 /** Source files that belong to no floor; they go into the first script. */
 const rootFiles = ["shared", "modules"];

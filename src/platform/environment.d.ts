@@ -8,3 +8,14 @@ declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
 declare const Event: new (name: string, options?: { bubbles: boolean }) => object;
 declare function btoa(bytes: string): string;
 declare function atob(base64: string): string;
+
+/** Of ES2023 the oldest web views have only these two: `toSorted` and its kin came later. */
+interface LastFinder<T> {
+  findLast<Found extends T>(
+    predicate: (item: T, index: number, items: readonly T[]) => item is Found,
+  ): Found | undefined;
+  findLast(predicate: (item: T, index: number, items: readonly T[]) => unknown): T | undefined;
+  findLastIndex(predicate: (item: T, index: number, items: readonly T[]) => unknown): number;
+}
+interface Array<T> extends LastFinder<T> {}
+interface ReadonlyArray<T> extends LastFinder<T> {}
