@@ -1,3 +1,4 @@
+import { refuseText } from "../exceptions/refuseText.js";
 import type { Constructor } from "./CtorMapping.js";
 import { IdentityTable } from "./IdentityTable.js";
 import { ObjectBuilder } from "./ObjectBuilder.js";
@@ -15,6 +16,7 @@ export function buildWithProperties<T extends object>(
   identities = new IdentityTable(),
 ): T {
   if (!source) return new Class();
+  refuseText(source, Class.name);
   identities.references.addSource(source);
   return new ObjectBuilder(identities).build(source, Class, sortProperties);
 }

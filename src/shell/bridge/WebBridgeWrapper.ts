@@ -161,11 +161,16 @@ function describeBadAnswer(index: unknown, { title, message, buttonsText }: Aler
   return lines.join("\n");
 }
 
+const statuses = ["OK", "KO", "MOCK"];
+
 /** The reply with its data read. One that can't be read counts as a failure, so that the sender hears of it. */
 function readReply(reply: PostReply | null): PostReply {
   try {
     const { status, data, dataDeserializationDisabled } = reply as PostReply;
     const isText = status === "OK" && dataDeserializationDisabled !== true;
+    if (!statuses.includes(status))
+      globals.tracer.error(`A PerformPost reply needs a status of ${statuses.join(", ")}`);
+    if (isText && typeof data !== "string") throw new TypeError("its data must be the server's JSON text");
     return { status, data: isText ? JSON.parse(data as string) : data };
   } catch (error) {
     globals.tracer.error(`The host's reply can't be read: ${(error as Error).message}`);

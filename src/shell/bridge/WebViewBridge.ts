@@ -39,6 +39,9 @@ export class WebViewBridge implements Bridge {
   invokeCallback(callbackId: string, data: unknown): void {
     const callback = this.callbacks.get(callbackId);
     this.callbacks.delete(callbackId);
+    if (typeof data === "string") {
+      globals.tracer.error(`The reply to ${callbackId} is a text: invokeCallback takes the object, not its JSON text`);
+    }
     callback?.(data as never);
   }
 

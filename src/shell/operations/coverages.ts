@@ -1,3 +1,4 @@
+import { refuseText } from "../../foundation/exceptions/refuseText.js";
 import * as Strings from "../../foundation/texts/Strings.js";
 import { AmoRateGettingContext } from "../../invoicing/referenceData/AmoRateGettingContext.js";
 import { globals } from "../../shared.js";
@@ -24,6 +25,7 @@ interface Coverages {
 
 /** The coverages that fit a patient's situation. Where the tables can't be loaded there are none. */
 export function getSupportedAmoCoverages(query: CoverageQuery, callback: (result: Coverages) => void): void {
+  refuseText(query, "query");
   globals.TheRunTracker.apart(() =>
     AmoRateGettingContext.waitOnSingletonLoading((_success, tables) =>
       callback(tables ? listCoverages(tables, query) : { supportedAmoCoverages: [], selectedAmoCoverage: null }),

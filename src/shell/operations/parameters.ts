@@ -1,6 +1,15 @@
+import { AllowancePriceLocation } from "../../codes/acts/AllowancePriceLocation.js";
+import { eAcsTpiFlowType } from "../../codes/amc/eAcsTpiFlowType.js";
 import { eADRiFeatureLevel } from "../../codes/cards/eADRiFeatureLevel.js";
 import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import { CareDurationType } from "../../codes/prescriptions/CareDurationType.js";
+import { CareIntervalType } from "../../codes/prescriptions/CareIntervalType.js";
+import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
+import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { toAnyDate } from "../../foundation/dates/serverDates.js";
+import { getNames, isDefined } from "../../foundation/enums/Enum.js";
+import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
+import { refuseText } from "../../foundation/exceptions/refuseText.js";
 import { convertTimeStampFormatToDate } from "../../foundation/model/Prototype.js";
 import { resetSingletons } from "../../invoicing/referenceData/loading/ObjectLoader.js";
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
@@ -37,6 +46,15 @@ const invoicingFields = [
 const agendaFields = ["AgendaDayMode", "AgendaPeriodList", "AgendaTimeSlot", "ShowArchivedRdv"] as const;
 const timeFields = ["MorningStart", "AfternoonStart", "EveningStart", "WorkDayStart", "WorkDayEnd"] as const;
 
+const codedFields = {
+  InvoicingType: SecureType,
+  CareDurationType,
+  CareIntervalType,
+  CareLocationType,
+  AcsTpiFlow: eAcsTpiFlowType,
+  AllowancePriceLocation,
+};
+
 type Group<Name extends string, Value = unknown> = { readonly [name in Name]?: Value | null };
 
 interface HostParameters {
@@ -49,6 +67,7 @@ interface HostParameters {
 
 /** A group that is left out stays as it is. The reference data are requested again at their next use. */
 export function initParams(parameters?: HostParameters | null): void {
+  checkParameters(parameters);
   const { dateNow, specialityCode, prescription, invoicing, agendaAndPlanning } = parameters ?? {};
   const config = globals.KelmConfig;
   resetSingletons();
@@ -68,6 +87,22 @@ export function initParams(parameters?: HostParameters | null): void {
   copyGroup(agendaAndPlanning, agenda, agendaFields);
   if (!agendaAndPlanning) return;
   for (const name of timeFields) agenda[name] = convertTimeStampFormatToDate(agendaAndPlanning[name]);
+}
+
+/** Before anything changes. Taken as they come, these mistakes would only show in the middle of an invoicing. */
+function checkParameters(parameters: HostParameters | null | undefined): void {
+  refuseText(parameters, "settings");
+  const { prescription, invoicing, agendaAndPlanning } = parameters ?? {};
+  for (const [name, group] of Object.entries({ prescription, invoicing, agendaAndPlanning })) refuseText(group, name);
+  const values: Group<string> = { ...prescription, ...invoicing };
+  for (const [name, codes] of Object.entries(codedFields)) {
+    const value = values[name];
+    if (value == null || isDefined(codes, value)) continue;
+    const known = getNames(codes).map((member) => `${Reflect.get(codes, member)} (${member})`);
+    throw new ArgumentException(
+      `« ${name} » vaut ${JSON.stringify(value)} au lieu d'un des nombres ${known.join(", ")}.`,
+    );
+  }
 }
 
 /** A field that the group lacks becomes null. */

@@ -11,11 +11,14 @@ import { typed } from "./typed.js";
 
 /** A boolean in place of the secure type says whether the treatments are series of appointments only. */
 export function createPrescription(patient: object | null, secureType?: SecureType | boolean | null): void {
-  newHostWizard().startPrescription(null, typed(patient, Patient), secureType);
+  const record = typed(patient, Patient);
+  newHostWizard().startPrescription(null, record, secureType);
 }
 
+/** The patient is read first, so that one who is refused leaves the open run alone. */
 export function startInvoicing(patient: object | null): void {
-  newHostWizard().startFacturation(null, typed(patient, Patient));
+  const record = typed(patient, Patient);
+  newHostWizard().startFacturation(null, record);
 }
 
 export function editOrConsultPrescription(prescription: object): void {

@@ -1,4 +1,5 @@
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
+import { refuseText } from "../../../foundation/exceptions/refuseText.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
 import { guarded } from "../../../invoicing/processing/guarded.js";
 import { guardedStage } from "../../../invoicing/processing/guardedStage.js";
@@ -86,6 +87,10 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
 
   private treatAnswer(options: ShowOptions<Model, Data>, shown: View, answer: Answer<Data>): void {
     const check = (done: () => void) => {
+      if (!actions.includes(answer.action)) {
+        globals.tracer.error(`The reply's action « ${answer.action} » is none of ${actions.join(", ")}`);
+      }
+      refuseText(answer.data, "data");
       this.checkAnswer(answer);
       done();
     };

@@ -1,4 +1,5 @@
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
+import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { replace } from "../../../foundation/lists/editing.js";
@@ -17,6 +18,8 @@ import type { CareView, TreatmentView } from "./treatmentData.js";
 export type TreatmentData = Answered<TreatmentView>;
 
 export function updateTreatment(model: TreatmentJPCModel, data: TreatmentData): void {
+  const missing = (["intervals", "cares"] as const).find((name) => !Array.isArray(data[name]));
+  if (missing) throw new ArgumentException(`La réponse de la vue ne contient pas la liste « ${missing} ».`);
   updateExecution(model, data);
   updatePeriod(model.treatment, data);
   updateIncreases(model, data);
