@@ -2,9 +2,11 @@ import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCo
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { getAllowance } from "../../../records/acts/lookups/rows.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
@@ -26,7 +28,22 @@ export function initInvoicesAmoAndAmoSupport(this: InvoiceContext, billingContex
   for (const invoice of this.getInvoices()) {
     if (!invoice.isAlreadyInvoiced() || this.initAlreadyInvoicedInvoices()) applyRiskAmo(invoice, amoes);
     amoCodificationManager.completeAmo(invoice.AmoSupport?.Amo);
-    invoice.AmcSupport?.setAmoSupport(invoice.AmoSupport);
+  }
+  initAmcSupports(this.getInvoices());
+}
+
+/** Invoices share a complementary as far as their AMO supports give it one scheme and one fund. */
+function initAmcSupports(invoices: readonly Invoice[]): void {
+  const given: AmcSupportBase[] = [];
+  for (const invoice of invoices) {
+    const { AmcSupport: support, AmoSupport: amoSupport } = invoice;
+    if (!support) continue;
+    const taken = given.filter((other) => other === support || isSameId(other.Id, support.Id));
+    if (!taken.length) support.setAmoSupport(amoSupport);
+    invoice.AmcSupport = (taken.find((other) => other.suitsAmoSupport(amoSupport)) ?? support).withAmoSupport(
+      amoSupport,
+    );
+    given.push(invoice.AmcSupport);
   }
 }
 

@@ -60,8 +60,7 @@ export function getADRiSubstituableAmcSupport(this: Invoice): AmcSupportBase | n
   const onCard = isCardUsable ? this.Patient?.VitaleAmcSupport : null;
   const isCardOpen = onCard?.isRightsOpened(this.getAmcRightsReferenceDate());
   const substitute = isCardOpen ? onCard : (this.Patient?.AttestationAmcSupport ?? onCard);
-  substitute?.setAmoSupport(this.AmoSupport);
-  return substitute ?? null;
+  return substitute?.withAmoSupport(this.AmoSupport) ?? null;
 }
 
 export function isAnyADRiSubstituableAmcSupport(this: Invoice): boolean {

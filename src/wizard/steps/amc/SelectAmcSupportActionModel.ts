@@ -150,7 +150,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     return action === SelectAttestationAmo && this._isAttestationBeneficiaryAmoServiceCode() ? newAttestation() : null;
   }
 
-  private checkSupport(support: AmcSupportBase | null, callback: ValidateCallback): void {
+  private checkSupport(chosen: AmcSupportBase | null, callback: ValidateCallback): void {
+    // The run's other invoices may hold the patient's support too.
+    const support = chosen && !this.getPrescription() ? chosen.withAmoSupport(this.amoSupport) : chosen;
     runSteps(support ? this.prepareChecks(support) : [], (result) => {
       if (result.success) this.amcSupport = support;
       callback(result);

@@ -7,8 +7,10 @@ import { buildWithProperties } from "../../../../foundation/model/Prototype.js";
 import { memberwiseClone } from "../../../../foundation/objects/copying.js";
 import { getInstanceOf } from "../../../../foundation/objects/Type.js";
 import { engine } from "../../../../shared.js";
+import type { AmoSupport } from "../../../amo/support/AmoSupport.js";
 import { identifyAsNew } from "../../../core/identifyAsNew.js";
 import type { MedicalObject } from "../../../core/MedicalObject.js";
+import { hasSameFields } from "../../../vitale/frame/hasSameFields.js";
 import { AmcSupportFormula } from "../../formulas/AmcSupportFormula.js";
 import type { AmcSupportBase } from "../AmcSupportBase.js";
 import type { PrescriptionAmcSupport } from "../PrescriptionAmcSupport.js";
@@ -16,6 +18,26 @@ import type { PrescriptionAmcSupport } from "../PrescriptionAmcSupport.js";
 /** A support of another class, with that class's source. It keeps the `Id` and shares the children. */
 export function memberwiseCloneTo<T extends MedicalObject>(this: AmcSupportBase, Class: Constructor<T>): T {
   return memberwiseClone(this, Class, ["_rightsSupportType"]);
+}
+
+/** Whether the AMO support that it has gives it the same scheme and the same fund as this one would. */
+export function suitsAmoSupport(this: AmcSupportBase, amoSupport: AmoSupport | null | undefined): boolean {
+  const current = this.getAmoSupport();
+  if (!current || !amoSupport) return !current;
+  const [service, other] = [current.toBeneficiaryAmoServiceInfos(), amoSupport.toBeneficiaryAmoServiceInfos()];
+  return current.getAmoCode() === amoSupport.getAmoCode() && hasSameFields(service, other, serviceFields);
+}
+
+const serviceFields = ["serviceCode", "serviceBeginDate", "serviceEndDate", "adriRightsSupportCode"] as const;
+
+/**
+ * `setAmoSupport` for a support that other invoices may hold: where theirs would change, the result is a copy, with
+ * the same `Id` and version.
+ */
+export function withAmoSupport(this: AmcSupportBase, amoSupport: AmoSupport | null | undefined): AmcSupportBase {
+  const support = this.suitsAmoSupport(amoSupport) ? this : memberwiseClone(this, getInstanceOf(this));
+  support.setAmoSupport(amoSupport);
+  return support;
 }
 
 /** The same complementary as if it had been entered from an attestation, to be saved as a new record. */

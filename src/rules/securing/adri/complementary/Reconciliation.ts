@@ -73,8 +73,8 @@ type Identified = { Id: string | null } | null | undefined;
 
 const isSame = (first: Identified, second: Identified) => first === second || isSameId(first?.Id, second?.Id);
 
-function replaceSupport(invoice: Invoice, support: Support): void {
-  support?.setAmoSupport(invoice.AmoSupport);
+function replaceSupport(invoice: Invoice, shared: Support): void {
+  const support = shared?.withAmoSupport(invoice.AmoSupport) ?? null;
   const isSameCover = support && invoice.AmcSupport?.isSameComplementary(support, invoice.getAmcRightsReferenceDate());
   invoice.setAmcSupport(support);
   invoice.SelectedConventionCompositeKey &&= support?.SelectedConventionCompositeKey ?? null;
