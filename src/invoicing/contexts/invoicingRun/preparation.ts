@@ -4,11 +4,11 @@ import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
-import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { getAllowance } from "../../../records/acts/lookups/rows.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { BillingContext } from "../BillingContext.js";
 import type { InvoiceContext } from "./InvoiceContext.js";
@@ -87,16 +87,11 @@ function applyRiskAmo(invoice: Invoice, amoes: readonly Amo[]): void {
   const current = invoice.AmoSupport;
   const code = invoice.getRiskAmoCode(current);
   const isRight = current?.Amo != null && current.Amo.getAmoCode() === code;
-  const support = isRight ? current : toObservable(current ? unsavedCopyOf(current) : new AmoSupport());
+  const support = isRight ? current : toObservable(current ? unsavedCopyOf(current, AmoSupport) : new AmoSupport());
   if (!isRight) support.Amo = code ? (amoes.find((amo) => amo.getAmoCode() === code) ?? newAmo(code)) : null;
   support.AmoId = support.Amo?.Id ?? null;
   invoice.AmoSupport = support;
   invoice.AmoSupportId = support.Id;
-}
-
-/** The server must take it neither for a duplicate of the stored support nor for a change to it. */
-function unsavedCopyOf(support: AmoSupport): AmoSupport {
-  return Object.assign(buildWithProperties(support, AmoSupport), { Id: Guid.newGuid(), TimeStampDatas: null });
 }
 
 const newAmo = (code: string): Amo => Object.assign(new Amo(code), { Id: Guid.newGuid() });

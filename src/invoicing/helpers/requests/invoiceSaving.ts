@@ -1,4 +1,5 @@
 import { logError } from "../../../foundation/exceptions/logError.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
 import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
@@ -20,6 +21,7 @@ export function saveInvoices(
   onError: (result: ResultBase, isSaved: boolean) => void,
   onSaved?: (saved: Invoice[]) => void,
 ): void {
+  identifySharedSupports(invoices);
   const params = { _invoices: invoices, _hpExecuteIds: hpExecuteIds, _invoicingLimitDate: invoicingLimitDate };
   globals.KelmTools.Ajax.getResultBase({ url: "Invoice/SaveInvoices", params, resultClass: SaveResult }, (result) => {
     if (!result.isSuccess()) {
@@ -50,6 +52,14 @@ export function assertInvoicesSaved(
   globals.KelmTools.Ajax.getResultBase({ url: "Invoice/AssertInvoicesExistence", params }, (result) =>
     result.isSuccess() ? askForPrinting(saved, onSuccess) : onError(result),
   );
+}
+
+/** A request writes a support once, and the other invoices only name it. One from a card or from ADRi has no `Id` yet. */
+function identifySharedSupports(invoices: readonly Invoice[]): void {
+  const supports = invoices.flatMap(({ AmoSupport, AmcSupport }) => [AmoSupport, AmcSupport]);
+  for (const [index, support] of supports.entries()) {
+    if (support && Guid.isNullOrEmpty(support.Id) && supports.includes(support, index + 1)) support.Id = Guid.newGuid();
+  }
 }
 
 function readEcho(item: unknown): Invoice[] | null {

@@ -112,7 +112,7 @@ describe("ignoring ADRi without a card", () => {
     expect(entered).toMatchObject({ AmoSupportId: "support-1", useVitaleCoverage: false });
     expect(queried.AmoSupport).toMatchObject({
       AmoRightsDocumentType: SocialInsuranceCard,
-      Id: null,
+      Id: expect.stringMatching(/^[\da-f-]{36}$/i),
       TimeStampDatas: null,
     });
     expect(queried.getOriginalAmoSupport()?.AmoRightsDocumentType).toBe(VitaleADRi);
@@ -162,8 +162,10 @@ describe("the organisation of the risk", () => {
     invoice.setRiskType(RiskType.Disease);
     expect([invoice.getAmo()?.getAmoCode(), AmoSupport.Id, invoice.isPrivacyAccident()]).toEqual([
       "017510001",
-      null,
+      "support-1",
       false,
     ]);
+    expect(AmoSupport.getAmoCode()).toBe("029990000");
+    expect(invoice.AmoSupportId).toMatch(/^[\da-f-]{36}$/i);
   });
 });

@@ -7,14 +7,12 @@ import {
   isElectronicInvoicing,
   isSecureInvoicing,
 } from "../../../codes/secureTypes/secureTypeRequirements.js";
-import * as Guid from "../../../foundation/identifiers/Guid.js";
-import type { Constructor } from "../../../foundation/model/CtorMapping.js";
-import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { globals } from "../../../shared.js";
 import { Amo } from "../../amo/Amo.js";
 import { AmoSupport } from "../../amo/support/AmoSupport.js";
+import { unsavedCopyOf } from "../../amo/support/unsavedCopyOf.js";
 import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
 import * as CdcSvRuleExceptionBuilder from "../../ruleFailures/CdcSvRuleExceptionBuilder.js";
 import type { ADRiQueryResult } from "../../vitale/frame/ADRiQueryResult.js";
@@ -129,7 +127,7 @@ function supportFromCard(invoice: Invoice): AmoSupport {
 function supportFromPrescription(invoice: Invoice): AmoSupport {
   const original = invoice._originalAmoSupport;
   if (original && !invoice.isAmoSupportFromADRiUsable(original)) return original;
-  const copy = unsavedCopy(required(invoice, "AmoSupport"), AmoSupport, null);
+  const copy = unsavedCopyOf(required(invoice, "AmoSupport"), AmoSupport);
   copy.AmoRightsDocumentType = SocialInsuranceCard;
   return copy;
 }
@@ -137,11 +135,8 @@ function supportFromPrescription(invoice: Invoice): AmoSupport {
 function replaceAmoSupport(invoice: Invoice, incoming: AmoSupport, codification: AmoCodificationManager): void {
   invoice._originalAmoSupport ??= invoice.AmoSupport;
   if (invoice._originalAmoSupport) incoming.applyPrescriptionInfos(invoice._originalAmoSupport, invoice.RiskType);
-  const support = withRiskAmo(invoice, incoming, codification);
-  invoice.AmoSupport = support;
-  invoice.AmoSupportId = support.Id;
+  invoice.takeAmoSupport(withRiskAmo(invoice, incoming, codification));
   if (!invoice.getPatientVitaleCard() && !invoice.isAmoSupportFromADRiUsable()) invoice.useVitaleCoverage = false;
-  invoice.AmcSupport?.setAmoSupport(support);
 }
 
 /** The support may be the patient's or another invoice's, so only a copy of it takes another organisation. */
@@ -150,15 +145,8 @@ function withRiskAmo(invoice: Invoice, support: AmoSupport, codification: AmoCod
   if (support.Amo && support.getAmoCode() === code) return support;
   const amo = new Amo(code ?? "");
   codification.completeAmo(amo);
-  const copy = unsavedCopy(support, support.constructor as Constructor<AmoSupport>, Guid.newGuid());
+  const copy = unsavedCopyOf(support);
   copy.Amo = amo;
   copy.AmoId = amo.Id;
-  return copy;
-}
-
-function unsavedCopy(support: AmoSupport, Class: Constructor<AmoSupport>, id: string | null): AmoSupport {
-  const copy = buildWithProperties(support, Class);
-  copy.Id = id;
-  copy.TimeStampDatas = null;
   return copy;
 }

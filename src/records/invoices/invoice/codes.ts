@@ -10,6 +10,7 @@ import { div } from "../../../foundation/objects/division.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Amo } from "../../amo/Amo.js";
 import type { AmoSupport } from "../../amo/support/AmoSupport.js";
+import { unsavedCopyOf } from "../../amo/support/unsavedCopyOf.js";
 import type { Invoice } from "./Invoice.js";
 
 const { None, Disease, Maternity, WorkAccident, FreeCare, Prevention } = RiskType;
@@ -45,12 +46,15 @@ export function setRiskType(this: Invoice, risk: RiskType): void {
   const support = this.AmoSupport;
   const amo = this.Patient?.AmoSupport?.Amo ?? null;
   if (!support || support.Amo?.getAmoCode() === amo?.getAmoCode()) return;
-  // The stored support is the prescription's: this one is saved as another.
-  this.AmoSupportId = null;
-  support.Id = null;
-  support.TimeStamp = null;
-  support.Amo = amo;
-  support.AmoId = amo?.Id ?? null;
+  // The support is the prescription's, and may be another invoice's.
+  this.takeAmoSupport(Object.assign(unsavedCopyOf(support), { Amo: amo, AmoId: amo?.Id ?? null }));
+}
+
+/** The complementary follows, since it takes its scheme and its fund from this support. */
+export function takeAmoSupport(this: Invoice, support: AmoSupport): void {
+  this.AmoSupport = support;
+  this.AmoSupportId = support.Id;
+  this.AmcSupport &&= this.AmcSupport.withAmoSupport(support);
 }
 
 /** The nine digits of the organisation that pays for the invoice's risk, were it to use this support. */

@@ -1,6 +1,7 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { replace } from "../../../foundation/lists/editing.js";
 import { single, singleOrDefault } from "../../../foundation/lists/elements.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
 import type { Allowance } from "../../acts/allowances/Allowance.js";
@@ -114,6 +115,15 @@ export function updateItemsLineNumber(this: Invoice): void {
   for (const line of this.InvoiceItems) {
     // The number of an act that is no longer here turns negative, or it would name another line.
     line.MainLineNumber = newNumbers.get(line.MainLineNumber) ?? -Math.abs(line.MainLineNumber);
+  }
+}
+
+/** Its share of a split, in place of the lines that it had. */
+export function takeInvoiceItems(this: Invoice, lines: readonly InvoiceItem[]): void {
+  replace(this.InvoiceItems, [...lines]);
+  for (const line of lines) {
+    line.InvoiceId &&= this.Id;
+    line.Invoice &&= this;
   }
 }
 

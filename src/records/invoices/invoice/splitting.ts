@@ -2,7 +2,6 @@ import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { isElectronicInvoicing } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import { replace } from "../../../foundation/lists/editing.js";
 import { first, last } from "../../../foundation/lists/elements.js";
 import type { GroupByItem } from "../../../foundation/lists/GroupByItem.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
@@ -148,7 +147,7 @@ function buildSubInvoices(invoice: Invoice, parts: readonly InvoiceItem[][]): In
   return parts.map((lines, i) => {
     const part = i === 0 ? invoice : invoice.clone();
     if (i > 0) part.InvoiceNumber = -1;
-    replace(part.InvoiceItems, lines);
+    part.takeInvoiceItems(lines);
     part.updatePeriod();
     part.updateItemsLineNumber();
     part.updateTotals();

@@ -1,6 +1,5 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
-import { replace } from "../../../foundation/lists/editing.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { describePrescription } from "./describePrescription.js";
@@ -101,7 +100,7 @@ export abstract class SchemaCdcSvApplyRulesAbs<Key = unknown> extends SchemaCdcS
   private split(invoice: Invoice, groups: readonly InvoiceItemGroup<Key>[]): void {
     for (const [i, group] of groups.entries()) {
       const part = i === 0 ? invoice : invoice.clone();
-      replace(part.InvoiceItems, [...group.items]);
+      part.takeInvoiceItems(group.items);
       this._updateClonedInvoiceFromGroupBy(part, group);
       part.updatePeriod();
       part.updateItemsLineNumber();

@@ -1,5 +1,4 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
-import { replace } from "../../../foundation/lists/editing.js";
 import { getNextInvoiceIndex, getNextInvoiceNumber } from "../../../invoicing/helpers/requests/invoiceNumbers.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { SchemaCdcSvApplyRulesAbs } from "../loop/SchemaCdcSvApplyRulesAbs.js";
@@ -92,7 +91,7 @@ function noteLines(invoice: Invoice): () => void {
   const positions = lines.map(({ LineNumber, MainLineNumber }) => ({ LineNumber, MainLineNumber }));
   return () => {
     for (const [i, line] of lines.entries()) Object.assign(line, positions[i]);
-    replace(invoice.InvoiceItems, lines);
+    invoice.takeInvoiceItems(lines);
     invoice.updatePeriod();
     invoice.updateTotals();
     invoice.updateExemptionCode();
