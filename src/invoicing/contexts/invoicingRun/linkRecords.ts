@@ -67,6 +67,7 @@ function linkPatientAmcSupports(patient: Patient, received: readonly AmcSupportB
   if (attestation) patient.AttestationAmcSupport ??= buildWithProperties(attestation, PatientAmcSupport);
   if (fromCard) patient.VitaleAmcSupport ??= buildWithProperties(fromCard, VitaleAmcSupport);
   for (const support of amcSupportsOf(patient)) support.setAmoSupport(patient.AmoSupport);
+  patient.VitaleAmcSupport?.takeCardPeriods(patient.getVitale()?.VitaleBeneficiary);
 }
 
 /** A support that a patient or another invoice holds already isn't built a second time. */

@@ -38,6 +38,7 @@ function initAmcSupports(invoices: readonly Invoice[]): void {
   for (const invoice of invoices) {
     const { AmcSupport: support, AmoSupport: amoSupport } = invoice;
     if (!support) continue;
+    support.takeCardPeriods(invoice.getPatientVitaleCard()?.VitaleBeneficiary);
     const taken = given.filter((other) => other === support || isSameId(other.Id, support.Id));
     if (!taken.length) support.setAmoSupport(amoSupport);
     invoice.AmcSupport = (taken.find((other) => other.suitsAmoSupport(amoSupport)) ?? support).withAmoSupport(

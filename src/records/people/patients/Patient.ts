@@ -167,5 +167,6 @@ export class Patient extends WithOperations(
     delete this._serverCard;
     this.AttestationAmcSupport?.setAmoSupport(this.AmoSupport ?? null);
     this.VitaleAmcSupport?.setAmoSupport(this.AmoSupport ?? null);
+    this.VitaleAmcSupport?.takeCardPeriods(this.getVitale()?.VitaleBeneficiary);
   }
 }

@@ -195,6 +195,7 @@ export class Prescription extends WithOperations(
     }
     const { AmcSupport } = this;
     AmcSupport?.setAmoSupport(this.AmoSupport ?? null);
+    AmcSupport?.takeCardPeriods(this.Patient?.getVitale()?.VitaleBeneficiary);
     if (AmcSupport instanceof AmcSupportFromVitaleADRi) this.ADRiAmcSupport ??= AmcSupport;
     if (this.ADRiAmcSupport !== AmcSupport) this.ADRiAmcSupport?.setAmoSupport(this.AmoSupport ?? null);
     this.initAmcSupportAction();

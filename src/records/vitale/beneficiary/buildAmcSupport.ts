@@ -15,10 +15,13 @@ export function buildAmcSupport<S extends VitaleAmcSupportBase>(
   amoSupport: AmoSupport | null,
   build: () => S,
 ): S | null {
-  const support = beneficiary.isBeneficiaryAmoServiceInVitale()
+  const ofService = beneficiary.isBeneficiaryAmoServiceInVitale()
     ? fillWithService(beneficiary, build(), amoSupport)
     : null;
-  return beneficiary.getVitaleAmcBase()?.fillOrCreateAmcSupport(false, support, build, amoSupport) ?? support;
+  const support = beneficiary.getVitaleAmcBase()?.fillOrCreateAmcSupport(false, ofService, build, amoSupport);
+  // A mutual that completes the service's support only gives it one period.
+  ofService?.takeCardPeriods(beneficiary);
+  return support ?? ofService;
 }
 
 function fillWithService<S extends VitaleAmcSupportBase>(

@@ -1,4 +1,6 @@
 import { dateNow } from "../../../../foundation/objects/Values.js";
+import type { VitaleBeneficiaryGeneric } from "../../../vitale/beneficiary/VitaleBeneficiaryGeneric.js";
+import * as AmcHelper from "../../normedFiles/AmcHelper.js";
 import { RightsPeriod } from "../../rights/RightsPeriod.js";
 import type { AmcSupportBase } from "../AmcSupportBase.js";
 
@@ -9,6 +11,14 @@ export function getComplementaryRightsPeriods(this: AmcSupportBase): RightsPerio
   if (this.rightsPeriods) return this.rightsPeriods;
   // The dates of an AMC zone bound the time in which the insurer takes claims, whether or not they were read as open.
   return this.RightsPeriodOpened || (this.isVitaleSourceAmcSupport() && this.isSeparateManagement()) ? stored : null;
+}
+
+/** A support travels with one period, and the card holds up to three for its mutual. */
+export function takeCardPeriods(this: AmcSupportBase, beneficiary: VitaleBeneficiaryGeneric | null | undefined): void {
+  const mutual = beneficiary?.VitaleMutual;
+  if (!mutual || beneficiary.getVitaleAmcBase() !== mutual || !this.isVitaleCardAmcSupport()) return;
+  if (AmcHelper.formatMutnum(mutual.getOriginalMutnum()) !== this.getOriginalMutnum()) return;
+  this.rightsPeriods = RightsPeriod.toRightsPeriods(mutual.VitaleMutualRights) ?? [];
 }
 
 export function getNearestComplementaryRightsPeriod(this: AmcSupportBase, refDate: Date): RightsPeriod | null {
