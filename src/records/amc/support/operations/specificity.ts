@@ -17,7 +17,9 @@ export function getAmcSpecificityInfos(this: AmcSupportBase, refDate: Date): Amc
   const isSettled = infos.isAnySpecificity() && infos.isRightsOpened(refDate, false);
   if (isSettled || !holdsComplementaryData(this)) return infos;
   const type = ownSchemeOf(this, infos.cmuOrAmeType);
-  if (isNoneOrUnknown(type) && !isPotentiallyCmuC(this)) return infos;
+  if (isNoneOrUnknown(type) && !isPotentiallyCmuC(this)) {
+    return infos.isAnySpecificity() && isOpenMutual(this, refDate) ? new AmcSpecificityInfos() : infos;
+  }
 
   infos.origin = AmcSpecificityOrigin.AmcSupport;
   infos.cmuOrAmeType = type;
@@ -58,6 +60,10 @@ const holdsComplementaryData = (support: AmcSupportBase): boolean =>
   support.isMutualOrAmc() ||
   !isNoneOrUnknown(support.CmuOrAmeType) ||
   AmcSupportContentTypeHelper.isComplementary(support.ContentType, support.getDisplayableMutnum(), support.AmcCode);
+
+/** Outside the dates of a service, such a mutual is an ordinary one. */
+const isOpenMutual = (support: AmcSupportBase, refDate: Date): boolean =>
+  support.isMutualOrAmc() && support.isSingleManagement() && support.isComplementaryRightsPeriodOpened(refDate);
 
 /** It becomes a CMU-C once the patient shows the mandatory insurer's attestation. */
 const isPotentiallyCmuC = (support: AmcSupportBase): boolean =>
