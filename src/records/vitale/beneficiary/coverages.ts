@@ -11,6 +11,7 @@ import type { AmoSupport } from "../../amo/support/AmoSupport.js";
 import type { PrescribedCare } from "../../amo/support/suitsADRiDatas.js";
 import { suitsADRiDatas } from "../../amo/support/suitsADRiDatas.js";
 import type { VitaleCoverage } from "../rights/VitaleCoverage.js";
+import { clearEndedAld } from "./clearEndedAld.js";
 import { loadCoverageTexts } from "./loadCoverageTexts.js";
 import type { VitaleBeneficiaryGeneric } from "./VitaleBeneficiaryGeneric.js";
 
@@ -73,6 +74,7 @@ export function updateCoverageText(
 ): void {
   if (typeof contextOrCallback !== "function") {
     applyCoverage(this.getVitaleCoverage(refDate), support, contextOrCallback);
+    clearEndedAld(this, refDate, support);
     return;
   }
   loadCoverageTexts((context) => {

@@ -15,6 +15,7 @@ import { AmcSupportFormula } from "../../amc/formulas/AmcSupportFormula.js";
 import { PatientAmcSupport } from "../../amc/support/PatientAmcSupport.js";
 import type { VitaleAmcSupport } from "../../amc/support/VitaleAmcSupport.js";
 import { Amo } from "../../amo/Amo.js";
+import { AmoSupport } from "../../amo/support/AmoSupport.js";
 import { Patient } from "../../people/patients/Patient.js";
 import type { LocalitySelector } from "../patientFile/LocalitySelector.js";
 import { adriAnswer, chosenCard, day, mutualGroup, setToday } from "../vitale.fixture.js";
@@ -273,5 +274,38 @@ describe("the patient's support from the card", () => {
   it("goes when the card no longer holds a complementary", () => {
     const patient = patientWith(mutualGroup());
     expect(setUp().fill(chosenCard(), patient)).toMatchObject({ VitaleAmcSupport: null, VitaleAmcSupportId: null });
+  });
+});
+
+describe("an ALD on the file, when the coverage of the day is none", () => {
+  const ended = { P01: "202201010000", P02: "202312310000", P03: "1", P04: "0100" };
+  const usual = { P01: "202401010000", P02: "202412310000", P03: "0", P04: "0100" };
+  const toCome = { P01: "202501010000", P03: "1", P04: "0100" };
+  const card = (...G106: object[]) => chosenCard({ G106 });
+  const VitaleCoverages = [
+    { CoverageBegin: "2022-01-01T00:00:00", CoverageEnd: "2023-12-31T00:00:00", AldCode: 1, ContextCode: 100 },
+    { CoverageBegin: "2024-01-01T00:00:00", AldCode: 0, ContextCode: 100 },
+  ];
+  const fromADRi = { AmoRightsDocumentType: AmoRightsDocumentType.VitaleADRi };
+
+  it.each<[string, boolean, begin: string | null, () => VitaleGeneric, { former?: object; support?: object }?]>([
+    ["that the card has ended", false, "2022-01-01", () => card(ended, usual)],
+    ["that the card no longer lists", false, "2022-01-01", () => card(usual), { former: ended }],
+    ["without a begin, as on the card", false, null, () => card({ ...ended, P01: "" }, usual)],
+    ["typed with another begin", true, "2024-02-01", () => card(ended, usual), { former: ended }],
+    ["typed without dates", true, null, () => card(ended, usual)],
+    ["that is still to come", true, "2025-01-01", () => card(usual, toCome)],
+    ["read without a coverage of the day", true, "2022-01-01", () => card(ended)],
+    ["on a support from ADRi", true, "2022-01-01", () => card(ended, usual), { support: fromADRi }],
+    ["that only ADRi has ended", true, "2022-01-01", () => adriAnswer({ VitaleCoverages })],
+  ])("%s stays: %s", (_name, stays, begin, read, { former, support } = {}) => {
+    const ald = { AldBeneficiary: true, AldBeneficiaryBegin: begin ? day(begin) : null };
+    const patient = settled({ AmoSupport: Object.assign(new AmoSupport(), { Amo: fund() }, ald, support) });
+    if (former) patient.setVitale(card(former));
+    const { fill, expectEnd } = setUp();
+    expect(fill(read(), patient).AmoSupport).toMatchObject(
+      stays ? ald : { AldBeneficiary: false, AldBeneficiaryBegin: null },
+    );
+    expectEnd(true);
   });
 });

@@ -4,6 +4,7 @@ import type { AmoRateGettingContext } from "../../../invoicing/referenceData/Amo
 import { engine } from "../../../shared.js";
 import type { AmoSupport } from "../../amo/support/AmoSupport.js";
 import type { Patient } from "../../people/patients/Patient.js";
+import { clearEndedAld } from "../beneficiary/clearEndedAld.js";
 import { loadCoverageTexts } from "../beneficiary/loadCoverageTexts.js";
 import { endingOnce } from "../patientFile/endingOnce.js";
 import { chosenBeneficiary } from "./chosenBeneficiary.js";
@@ -30,6 +31,7 @@ function fill(vitale: VitaleGeneric, patient: Patient, updateNames: boolean, clo
     const fillWithBeneficiary = (context: AmoRateGettingContext | null) => {
       if (!context) return end(false);
       beneficiary.updateCoverageText(vitale._getCoverageDate(), support, context);
+      clearEndedAld(beneficiary, vitale._getCoverageDate(), support, patient.getVitale()?.VitaleBeneficiary);
       beneficiary.fillPatientIncludingLocality(patient, updateNames, patient.SocialSecurityNumber, support, end);
     };
     fillWithServerAmo(support, (success) =>

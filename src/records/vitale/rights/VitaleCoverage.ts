@@ -36,7 +36,7 @@ export abstract class VitaleCoverage extends WithBeneficiaryId(VitaleItemBase) {
     return AmoCoverage.isMaternity(this.ContextCode);
   }
 
-  /** Another coverage leaves the support's ALD as it is: the patient may still hold one for other dates. */
+  /** Another coverage leaves the support's ALD as it is: the user may have typed it. */
   applyAldTo(support: AmoSupport): void {
     if (!this.isAldCoverage()) return;
     support.AldBeneficiary = true;

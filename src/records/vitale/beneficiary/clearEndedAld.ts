@@ -1,0 +1,33 @@
+import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
+import { eVitaleDataSource } from "../../../codes/cards/eVitaleDataSource.js";
+import { equalsDatePart } from "../../../foundation/dates/arithmetic.js";
+import * as Dates from "../../../foundation/dates/Dates.js";
+import type { AmoSupport } from "../../amo/support/AmoSupport.js";
+import type { VitaleBeneficiaryGeneric } from "./VitaleBeneficiaryGeneric.js";
+
+/**
+ * Takes an ALD off a support when the card's coverage of the day is another. Only one that came from the card goes,
+ * which its begin date tells; a card may have dropped the period since the reading that is named as its origin.
+ */
+export function clearEndedAld(
+  onCard: VitaleBeneficiaryGeneric,
+  today: Date,
+  support: AmoSupport,
+  origin: VitaleBeneficiaryGeneric | null | undefined = onCard,
+): void {
+  if (onCard.getVitaleDataSource() !== eVitaleDataSource.VitaleCard) return;
+  if (support.AmoRightsDocumentType === AmoRightsDocumentType.VitaleADRi) return;
+  if (onCard.getVitaleCoverage(today)?.isAldCoverage() !== false) return;
+  const begin = support.AldBeneficiaryBegin;
+  const isFromCard = origin?.VitaleCoverages?.some(
+    (coverage) => coverage.isAldCoverage() && isSameBegin(coverage.CoverageBegin, begin),
+  );
+  // No reading gives an ALD that is still to come.
+  if (!isFromCard || !Dates.isBetween(today, begin, null)) return;
+  support.AldBeneficiary = false;
+  support.AldBeneficiaryBegin = null;
+  support.AldBeneficiaryEnd = null;
+}
+
+const isSameBegin = (first: Date | null, second: Date | null): boolean =>
+  Dates.isNullOrEmpty(first) ? Dates.isNullOrEmpty(second) : equalsDatePart(first, second);
