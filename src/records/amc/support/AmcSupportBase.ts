@@ -202,6 +202,8 @@ export abstract class AmcSupportBase extends WithOperations(
 
   override finalizeCtorMappings(): void {
     super.finalizeCtorMappings();
+    // Any other value than `None` and `Unknown` counts as a public scheme.
+    this.CmuOrAmeType ??= CmuOrAmeType.Unknown;
     const formula = this.AmcSupportFormula;
     // The copy of a support already knows which `Id` its version came with.
     if (!formula || formula.TimeStampDatas === this.amcSupportFormulaTimeStampDatas) return;
