@@ -17,7 +17,7 @@ function complete(value: unknown, visited: Set<unknown>): void {
   for (const name of memberNames(value).filter((name) => /^[A-Z]/.test(name))) {
     const child: unknown = Reflect.get(value, name);
     complete(child, visited);
-    if (child instanceof MedicalObject) noteChildId(value, name, child);
+    if (child instanceof MedicalObject && !Reflect.get(child, "isDeleted")) noteChildId(value, name, child);
   }
 }
 

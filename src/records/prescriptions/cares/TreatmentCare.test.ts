@@ -9,12 +9,13 @@ import { configure } from "../../../configure.fixture.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { toDictionary } from "../../../foundation/lists/querying.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Ngap } from "../../acts/ngap/Ngap.js";
 import type { NgapRule } from "../../acts/ngap/NgapRule.js";
 import { aPatient } from "../../people/people.fixture.js";
 import { PlanningSlotParameter } from "../../settings/PlanningSlotParameter.js";
-import { aCare, anEditingContext, anNgap, aTreatment, march, receivedHour } from "../prescriptions.fixture.js";
+import { aCare, anEditingContext, anNgap, aTreatment, march, receivedHour, stored } from "../prescriptions.fixture.js";
 import { TreatmentCare } from "./TreatmentCare.js";
 import { TreatmentCareAgreement } from "./TreatmentCareAgreement.js";
 import { WithoutNgapTreatmentCareInfo } from "./WithoutNgapTreatmentCareInfo.js";
@@ -52,6 +53,20 @@ describe("the care information", () => {
     care.setNgap(changedRules({ Coefficient: 1.5 }), day);
     expect([care.getCareInfo(march(9)).Coefficient, care.getCareInfo(march(10)).Coefficient]).toEqual([1, 1.5]);
     expect(asSent(care).WithoutNgapTreatmentCareInfo.isDeleted).toBe(true);
+  });
+
+  it("names only the NGAP act that replaced a stored quotation, which travels to be deleted", () => {
+    const care = Object.assign(new TreatmentCare(), typedQuotation());
+    Object.assign(care.WithoutNgapTreatmentCareInfo, stored("care-1"));
+    expect(asSent(care).WithoutNgapTreatmentCareInfoId).toBe("care-1");
+    care.setNgap(anNgap("INJ"), day);
+    const sent = asSent(care);
+    expect(sent).toMatchObject({
+      NgapId: "INJ",
+      WithoutNgapTreatmentCareInfoId: null,
+      WithoutNgapTreatmentCareInfo: { Id: "care-1", isDeleted: true },
+    });
+    expect(buildWithProperties({ ...sent, ngap: care.ngap }, TreatmentCare).getCareInfo(day).Coefficient).toBe(1);
   });
 
   it("refuses both sources, and neither of them unless the user is of the partner service", () => {

@@ -115,6 +115,14 @@ export class TreatmentCare extends WithOperations(WithIsDeletedMedicalObject, ca
     return name !== "InvoicingRatio" || !RatioHelper.isAutomaticRatio(this.InvoicingRatio);
   }
 
+  /** A quotation that an NGAP act has replaced travels to be deleted, but the act no longer names it. */
+  override jsonReplacer(): Record<string, unknown> {
+    const record = super.jsonReplacer();
+    if (this.NgapId != null && this.WithoutNgapTreatmentCareInfo?.isDeleted)
+      record.WithoutNgapTreatmentCareInfoId = null;
+    return record;
+  }
+
   /** The server only stores an agreement that has an identifier. */
   private identifySentAgreement(): void {
     const agreement = this.TreatmentCareAgreement;
