@@ -24,7 +24,8 @@ export function initAllowances(this: InvoiceContext, { allowances }: BillingCont
 export function initInvoicesAmoAndAmoSupport(this: InvoiceContext, billingContext: BillingContext): void {
   const { amoes, amoCodificationManager } = billingContext;
   // The others too need their recipient codes: a work accident may yet be sent under the disease risk.
-  for (const amo of amoes) amoCodificationManager.completeAmo(amo);
+  const ofPatients = this.getInvoices().map(({ Patient }) => Patient?.AmoSupport?.Amo);
+  for (const amo of [...amoes, ...ofPatients]) amoCodificationManager.completeAmo(amo);
   for (const invoice of this.getInvoices()) {
     if (!invoice.isAlreadyInvoiced() || this.initAlreadyInvoicedInvoices()) applyRiskAmo(invoice, amoes);
     amoCodificationManager.completeAmo(invoice.AmoSupport?.Amo);
@@ -41,9 +42,8 @@ function initAmcSupports(invoices: readonly Invoice[]): void {
     support.takeCardPeriods(invoice.getPatientVitaleCard()?.VitaleBeneficiary);
     const taken = given.filter((other) => other === support || isSameId(other.Id, support.Id));
     if (!taken.length) support.setAmoSupport(amoSupport);
-    invoice.AmcSupport = (taken.find((other) => other.suitsAmoSupport(amoSupport)) ?? support).withAmoSupport(
-      amoSupport,
-    );
+    const suitable = taken.find((other) => other.suitsAmoSupport(amoSupport));
+    invoice.AmcSupport = (suitable ?? support).withAmoSupport(amoSupport);
     given.push(invoice.AmcSupport);
   }
 }
