@@ -9,6 +9,9 @@ import { loadSimulation, type Simulation, today } from "./simulation.js";
 /** An insurer that has signed two conventions, both priced by the STS. */
 export const insurerCode = "0022222222";
 
+/** A mutual in single management, whose convention the engine prices itself. */
+export const mutualNumber = "12345674";
+
 export const prescriber = {
   Id: "0f0e5c52-6d0a-4c57-9d53-2d1f4a8b7c01",
   TimeStampDatas: "v1",
@@ -186,10 +189,9 @@ export class PracticeServer {
     const tables = this.simulation.normedTables;
     const signed = tables.conventions.find(({ SignatoryCode }) => SignatoryCode === insurerCode);
     const priced = { ...signed, StsDeactivated: false, StsSwitchCode: "M" };
-    return {
-      ...tables,
-      conventions: ["OC", "MU"].map((ConventionType) => ({ ...priced, Id: randomUUID(), ConventionType })),
-    };
+    const ofInsurer = ["OC", "MU"].map((ConventionType) => ({ ...priced, Id: randomUUID(), ConventionType }));
+    const inFse = tables.conventions.filter(({ ConventionType }) => ConventionType === "RO");
+    return { ...tables, conventions: [...ofInsurer, ...inFse] };
   }
 
   /** Each record gets a new version and the fund that it names; those that are flagged as deleted go. */

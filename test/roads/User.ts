@@ -54,9 +54,9 @@ export class User {
     return this.host.screen?.request.data;
   }
 
-  signIn(InvoicingType = SecureType.SV_Visite): Promise<void> {
+  signIn(InvoicingType = SecureType.SV_Visite, dateNow = today): Promise<void> {
     return this.host.call("initParams", {
-      dateNow: today,
+      dateNow,
       prescription: {
         InvoicingType,
         HpExecuteId: hpExecuteIdOf(cardNurse),
@@ -73,10 +73,14 @@ export class User {
 
   /** Reads a card, and saves its insured as a new patient. */
   async admit(card: object = cardWith()): Promise<Json> {
+    return this.host.server.savePatient(await this.readCard(null, card));
+  }
+
+  async readCard(patient: Json, card: object): Promise<Json> {
     const { host } = this;
     const vitale = await host.ask("convertVitale", [card]);
     const choose = () => host.answer("SelectBeneficiary", { success: true, index: 0 });
-    return host.server.savePatient(await host.ask("createOrUpdatePatientFromVitale", [null, vitale, today], choose));
+    return host.ask("createOrUpdatePatientFromVitale", [patient, vitale, today], choose);
   }
 
   jump(view: string, id?: string): Promise<void> {
