@@ -3,6 +3,7 @@ import { StsModuleCode } from "../../../codes/amcPhase/StsModuleCode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { getName } from "../../../foundation/enums/Enum.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
+import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../invoices/line/InvoiceItem.js";
 import { With3790 } from "./With3790.js";
@@ -51,12 +52,15 @@ export class Group3750 extends With3790 {
     return this.Solution ?? "";
   }
 
+  /** For the message of a box, like the next. */
   getStsDiagMessageInfosText(): string {
-    return `${levelWord(this.getStsDiagLevel())} n° ${this.getStsDiagCode()} est retournée par le module « ${this.getModuleName()} » des Services de Tarifications Spécifiques (STS) : \n\n${this.getStsDiagMessage()}`;
+    return escapeText(
+      `${levelWord(this.getStsDiagLevel())} n° ${this.getStsDiagCode()} est retournée par le module « ${this.getModuleName()} » des Services de Tarifications Spécifiques (STS) : \n\n${this.getStsDiagMessage()}`,
+    );
   }
 
   getStsDiagMessageInfosTextAndSolution(): string {
-    const solution = this.getStsDiagSolution();
+    const solution = escapeText(this.getStsDiagSolution());
     return this.getStsDiagMessageInfosText() + (solution && `\n\n==> ${solution}`);
   }
 
