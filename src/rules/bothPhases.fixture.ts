@@ -9,7 +9,7 @@ import { rerunAmoPhase } from "../invoicing/processing/AmoPhaseRerun.js";
 import { settled } from "../settled.fixture.js";
 import { getLockNextInvoiceCountMockOptions } from "../simulation/answers/invoiceMockOptions.js";
 import { ForcingIndicatorManager } from "./amc/forcing/ForcingIndicatorManager.js";
-import { stsOf } from "./amc/phase/amcPhase.fixture.js";
+import { stsOf, ticketModerateurOf } from "./amc/phase/amcPhase.fixture.js";
 import { PhaseAmcManager } from "./amc/phase/PhaseAmcManager.js";
 import { openPhasePractice } from "./amo/phase/amoPhase.fixture.js";
 import { type Care, prescribeCare } from "./generatedCare.fixture.js";
@@ -72,11 +72,4 @@ export function openBothPhases() {
   }
 
   return { invoice, runAgain };
-}
-
-/** Of a line as the STS receive it. A free act has a basis, but no fees. */
-function ticketModerateurOf(line: Record<string, unknown>): number {
-  const fields = line.Id === 1610 ? ["P06", "P12", "P14"] : [line.Id === 1620 ? "P04" : "P05", "P07", "P09"];
-  const [fees = 0, basis = 0, amo = 0] = fields.map((field) => Number(line[field]));
-  return (Math.min(fees, basis) - amo) / 100;
 }

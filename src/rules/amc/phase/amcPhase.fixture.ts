@@ -69,6 +69,16 @@ export const formulaCodes = (invoice: Invoice) =>
 
 export const actOf = (invoice: Invoice): InvoiceItem => first(invoice.InvoiceItems);
 
+/** The field of a line's group that holds its complementary part. */
+export const amcFieldOf = (line: Groups): string => (line.Id === 1610 ? "P15" : "P10");
+
+/** Of a line as the STS receive it. A free act has a basis, but no fees. */
+export function ticketModerateurOf(line: Groups): number {
+  const fields = line.Id === 1610 ? ["P06", "P12", "P14"] : [line.Id === 1620 ? "P04" : "P05", "P07", "P09"];
+  const [fees = 0, basis = 0, amo = 0] = fields.map((field) => Number(line[field]));
+  return (Math.min(fees, basis) - amo) / 100;
+}
+
 /** The STS behind a host. */
 export function stsOf(host: HostDouble) {
   const sent = () => host.sentTo("SV-Api");
@@ -80,17 +90,20 @@ export function stsOf(host: HostDouble) {
       return { action, reason: values[0], scope: values.length > 2 ? values[1] : null, groups };
     });
 
-  /** The STS hand back the groups of the newest call, with these changes. */
+  /** The STS hand back the groups of the newest call, with these changes. They only fill the amounts that are empty. */
   function answerSts({ amounts = [], lines = [], invoice = {} }: StsAnswer = {}): void {
     const { groups } = last(stsCalls());
     for (const [i, line] of groups.G16X0.entries()) {
       const amount = amounts[i];
-      const price =
-        amount == null ? {} : { [line.Id === 1610 ? "P15" : "P10"]: toLineAmountField(amount), G3790: { P01: "16" } };
-      Object.assign(line, { G3750: null, G3760: null }, price, lines[i]);
+      if (amount != null) {
+        line[amcFieldOf(line)] ||= toLineAmountField(amount);
+        line.G3790 = { P01: "16" };
+      }
+      Object.assign(line, { G3750: null, G3760: null }, lines[i]);
     }
-    const total = toTotalField(sum(amounts, (amount) => amount ?? 0));
-    Object.assign(groups.G1910, { P05: total, P06: total });
+    const total = toTotalField(sum(groups.G16X0, (line) => Number(line[amcFieldOf(line)])) / 100);
+    groups.G1910.P05 ||= total;
+    groups.G1910.P06 ||= total;
     last(sent()).reply({ Result: 0, ApiResult: 0, Data: { ...groups, G3750: null, G3760: null, ...invoice } });
   }
 
