@@ -9,10 +9,9 @@ import { buildStsGroups } from "./buildStsGroups.js";
 export function toFsvGroups(this: Invoice): STSAssistanceContent {
   const buffer = this.stsBuffer;
   if (!buffer) return addInvoicingGroups(this, new STSAssistanceContent(), false);
-  if (!buffer.isPreparedForInvoicing()) {
-    takeLineGroups(this, buffer);
-    buffer.prepareForFormaterFacture();
-  }
+  takeLineGroups(this, buffer);
+  writeAmcAmounts(this, buffer);
+  if (!buffer.isPreparedForInvoicing()) buffer.prepareForFormaterFacture();
   return buffer;
 }
 
@@ -27,6 +26,12 @@ export function toStsGroups(this: Invoice): STSAssistanceContent {
   }
   takeLineGroups(this, buffer);
   return buffer;
+}
+
+/** What is claimed is what is saved, whatever was left for the STS to fill or wasn't taken from them. */
+function writeAmcAmounts({ InvoiceItems, TotalAmc, TotalAmcMax }: Invoice, buffer: STSAssistanceContent): void {
+  for (const line of InvoiceItems) line.stsBuffer?.setAmcAmount(line.TotalAmc);
+  buffer.setAmcAmount(TotalAmc, TotalAmcMax);
 }
 
 /** The acts screen edits copies, so only the lines know their current groups. */
