@@ -1,5 +1,5 @@
 import { round } from "../../foundation/texts/amounts.js";
-import { followAmoAmount, type Shares } from "../../records/invoices/invoice/followAmoAmount.js";
+import { copyShares, followAmoAmount, type Shares } from "../../records/invoices/invoice/followAmoAmount.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import { EditInvoiceItemAmcModel } from "./EditInvoiceItemAmcModel.js";
@@ -22,10 +22,9 @@ export class EditInvoiceItemAmoModel extends EditInvoiceItemAmcModel {
     super(invoiceObject, hasComplementary);
     this.amoRate = invoiceObject.AmoRate;
     if (!(invoiceObject instanceof InvoiceItem)) return;
-    const { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc, ExceedingAmount } = invoiceObject;
-    this.reimbursableBasis = ReimbursableBasis;
-    this.exceedingAmount = ExceedingAmount;
-    this._atOpening = { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc };
+    this.reimbursableBasis = invoiceObject.ReimbursableBasis;
+    this.exceedingAmount = invoiceObject.ExceedingAmount;
+    this._atOpening = copyShares(invoiceObject);
     this.recalculateAmValues();
   }
 

@@ -109,7 +109,8 @@ export abstract class Group16X0 extends FSVGroup {
     this.setReimbursableBasis(item.ReimbursableBasis);
     this.setAmoRate(item.AmoRate);
     this.setAmoAmount(item.TotalAmo);
-    this.write("amc", toLineAmountField(invoice.isElectronicAmcFlow() ? item.TotalAmc : 0, forStsCall));
+    const isLeftToSts = forStsCall && !item.isOwnAmcAmountForced();
+    this.write("amc", toLineAmountField(invoice.isElectronicAmcFlow() ? item.TotalAmc : 0, isLeftToSts));
     this.write("increasedShare", toLineAmountField(0));
   }
 

@@ -18,12 +18,13 @@ export class Group1910 extends FSVGroup {
   /** The STS only compute complementary totals that are left empty. */
   loadFromDB(invoice: Invoice, forStsCall: boolean): void {
     const isAmcSent = invoice.isElectronicAmcFlow();
+    const isLeftToSts = forStsCall && !invoice.TotalAmcForcing;
     this.P01 = getFsvFieldValueString(invoice.InvoiceItems.length, 3);
     this.P02 = toTotalField(invoice.TotalAmount);
     this.P03 = toTotalField(invoice.TotalAmo);
     this.P04 = toTotalField(round(invoice.TotalAmount - invoice.TotalAmo, 2));
-    this.P05 = toTotalField(isAmcSent ? invoice.TotalAmc : 0, forStsCall);
-    this.P06 = toTotalField(isAmcSent ? invoice.TotalAmcMax : 0, forStsCall);
+    this.P05 = toTotalField(isAmcSent ? invoice.TotalAmc : 0, isLeftToSts);
+    this.P06 = toTotalField(isAmcSent ? invoice.TotalAmcMax : 0, isLeftToSts);
   }
 
   completeInvoice(invoice: Invoice): void {

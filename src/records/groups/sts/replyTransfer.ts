@@ -67,9 +67,12 @@ function updateInvoice(invoice: Invoice): STSDiagnosis | null | undefined {
   // Before the lines, since what the patient pays for them depends on it.
   const hasThirdPayingChanged = buffer ? takeAmcThirdPaying(invoice, buffer) : false;
   for (const item of invoice.InvoiceItems) {
-    if (!blocks(invoice.stsDiag) && !blocks(item.stsDiag)) takeLineAmount(item, invoice);
+    // An amount beside a refusal isn't taken, and mustn't go back to the STS as if it had been typed.
+    if (blocks(invoice.stsDiag) || blocks(item.stsDiag)) item.stsBuffer?.setAmcAmount(item.getAmcAmountForSts());
+    else takeLineAmount(item, invoice);
     takeLineForcing(item);
   }
+  invoice.updateAmcForcingOfLines();
   if (!buffer) return null;
 
   const isBlocked = blocks(invoice.stsDiag);
@@ -77,6 +80,9 @@ function updateInvoice(invoice: Invoice): STSDiagnosis | null | undefined {
   if (hasThirdPayingChanged || isOffThirdPaying) {
     for (const item of invoice.InvoiceItems) item.updatePatientAmount(invoice);
   }
+  // A typed total stands, whatever they answer.
+  if (invoice.TotalAmcForcing) buffer.setAmcAmount(invoice.TotalAmc, invoice.TotalAmcMax);
+  else if (isBlocked) buffer.setAmcAmount(null, null);
   const hasNewTotals = !isBlocked && takeTotals(invoice, buffer);
   if (hasNewTotals || hasThirdPayingChanged) invoice.updatePatientAmount();
   if (buffer.G1450) {
@@ -126,7 +132,6 @@ function takeTotals(invoice: Invoice, { G1910, G3720, G3725 }: STSAssistanceCont
   if (!G1910) return false;
   invoice.TotalAmc = readAmount(G1910.P05) ?? 0;
   invoice.TotalAmcMax = readAmount(G1910.P06) ?? 0;
-  invoice.TotalAmcForcing = false;
   invoice.amcFormula = toFormula(G3720, G3725);
   return true;
 }

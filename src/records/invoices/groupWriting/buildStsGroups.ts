@@ -23,6 +23,9 @@ export function buildStsGroups(invoice: Invoice): STSAssistanceContent {
   content.G2 = hp.toGroup2();
   content.G101 = toGroup101(invoice);
   addInvoicingGroups(invoice, content, true);
+  // The sum of the lines that are priced already would pass for a typed total.
+  const isIncomplete = content.G16X0?.some((line) => line.getAmcAmount() === null);
+  if (isIncomplete && !invoice.TotalAmcForcing) content.setAmcAmount(null, null);
   // The second field is the top of the referring doctor.
   content.G3700 = filled(Group3700, { P01: invoice.isCmuCOrCoordinatedAcsTpi() ? "1" : "0", P02: "N" });
   if (invoice.pmssAmount == null) throw new InvalidOperationException("Le montant du PMSS doit d'abord être défini.");

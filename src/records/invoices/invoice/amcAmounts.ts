@@ -16,15 +16,15 @@ export function setAmcAmount(
   const target = line ?? this;
   target.TotalAmc = round(Math.min(target.TotalAmount - target.TotalAmo, amount), 2);
   target.TotalAmcForcing = forcing;
-  // The STS fill an empty field, and keep a zero.
-  const sent = target.TotalAmc === 0 && !forcing ? null : target.TotalAmc;
   if (line) {
+    line.amcForcingBeforeTotal = null;
     line.setAmcForcing_4(forcing ? ForcageIndic4.F1 : ForcageIndic4.None);
-    line.stsBuffer?.setAmcAmount(sent);
+    line.stsBuffer?.setAmcAmount(line.getAmcAmountForSts());
   } else {
     this.TotalAmcMax = this.TotalAmc;
+    const sent = this.TotalAmc === 0 && !forcing ? null : this.TotalAmc;
     this.stsBuffer?.setAmcAmount(sent, sent);
-    if (forcing) markLinesAsForced(this);
+    this.updateAmcForcingOfLines();
   }
   if (forcing) {
     if (line) this.removeStsDiag(line);
@@ -33,10 +33,14 @@ export function setAmcAmount(
   if (resetSts) this.resetStsPricingExecution();
 }
 
-function markLinesAsForced(invoice: Invoice): void {
-  for (const line of invoice.InvoiceItems) {
-    line.TotalAmcForcing = true;
-    line.setAmcForcing_4(ForcageIndic4.F1);
+/** A forced total is declared on every line. Once it goes, each has its own code again. */
+export function updateAmcForcingOfLines(this: Invoice): void {
+  for (const line of this.InvoiceItems) {
+    const own = line.amcForcingBeforeTotal ?? line.AmcForcingCode ?? ForcageIndic4.None;
+    if (!this.TotalAmcForcing && line.amcForcingBeforeTotal == null) continue;
+    line.amcForcingBeforeTotal = this.TotalAmcForcing ? own : null;
+    line.setAmcForcing_4(this.TotalAmcForcing ? ForcageIndic4.F1 : own);
+    line.TotalAmcForcing = line.AmcForcingCode !== ForcageIndic4.None;
   }
 }
 
@@ -57,8 +61,13 @@ export function applyAmcAmount(
 }
 
 export function removeAmcAmount(this: Invoice, line: InvoiceItem | null, resetSts: boolean): void {
-  if (line) line.isAmcAmountTyped = false;
+  line?.setAmcAmountTyped(false);
   this.applyAmcAmount(0, false, line, resetSts);
+}
+
+/** The STS keep any amount that they are given, so theirs must go before they can price the line anew. */
+export function removeComputedAmcAmount(this: Invoice, line: InvoiceItem): void {
+  if (!line.isOwnAmcAmountForced()) this.removeAmcAmount(line, true);
 }
 
 /** Prepares an STS call, whose answer brings the totals: they aren't recomputed here. */
@@ -69,7 +78,7 @@ export function removeNotForcedAmcAmount(this: Invoice, line: InvoiceItem | null
 
 export function removeInvoiceItemsTotalAmc(this: Invoice, resetSts: boolean): void {
   for (const line of this.InvoiceItems) {
-    line.isAmcAmountTyped = false;
+    line.setAmcAmountTyped(false);
     this.setAmcAmount(0, false, line, resetSts);
     line.updatePatientAmount(this);
   }

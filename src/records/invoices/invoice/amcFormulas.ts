@@ -29,7 +29,7 @@ export function applyAmcFormula(
     this.removeStsDiag();
   }
   setFormula(line ?? this, formula);
-  if (line && formula) line.isAmcAmountTyped = false;
+  if (line && formula) line.setAmcAmountTyped(false);
   if (resetSts) this.resetStsPricingExecution();
 }
 
@@ -73,6 +73,14 @@ export function applyAmcSupportFormulaOnInvoiceItems(this: Invoice): void {
   if (!this.AmcSupport) return;
   const formula = this.AmcSupport.AmcSupportFormula?.toAmcFormula() ?? null;
   this.applyAmcFormulaOnInvoiceItems(null, formula, AmcFormulaApplyAction.OnAllItems);
+}
+
+/** Recomputes no total. In an electronic claim, every amount that doesn't come from the STS is declared as forced. */
+export function applyAmcFormulaAmount(this: Invoice, line: InvoiceItem, pmssAmount: number): void {
+  if (!line.amcFormula) return;
+  const amount = line.isAmcAmountTyped ? line.TotalAmc : line.amcFormula.calculateAmcAmount(line, pmssAmount);
+  this.setAmcAmount(amount, this.isElectronicAmcFlow(), line, false);
+  line.updatePatientAmount(this);
 }
 
 export function isAnyAmcFormulaOnInvoiceItems(this: Invoice): boolean {

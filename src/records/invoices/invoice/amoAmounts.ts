@@ -2,7 +2,7 @@ import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { ForcageIndic3 } from "../../../codes/invoices/ForcageIndic3.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
-import { followAmoAmount } from "./followAmoAmount.js";
+import { copyShares, followAmoAmount } from "./followAmoAmount.js";
 import type { Invoice } from "./Invoice.js";
 
 /** Recomputes nothing else. */
@@ -22,14 +22,35 @@ export function applyAmoAmount(this: Invoice, amount: number, line: InvoiceItem,
 
 /** Applies what the user typed, with the AMC part that the screen showed for it. */
 export function applyEditedAmoAmount(this: Invoice, amount: number, line: InvoiceItem): void {
-  const { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc } = line;
+  const shown = copyShares(line);
+  const former = line.sharesBeforeAmoEdit ?? {
+    amo: line.TotalAmo,
+    amc: line.TotalAmc,
+    isAmcTyped: line.isAmcAmountTyped === true,
+  };
+  const isPriced = this.isBySoftPricingExecuted() || line.TotalAmc > 0;
   changeAmoPart(this, amount, line, false);
-  carryThrough(this, line, followAmoAmount({ TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc }, line.TotalAmo));
+  carryThrough(this, line, followAmoAmount(shown, line.TotalAmo));
+  if (line.TotalAmo === former.amo) {
+    if (former.isAmcTyped) this.applyAmcAmount(former.amc, this.isElectronicAmcFlow(), line, false);
+    line.setAmcAmountTyped(former.isAmcTyped);
+    return;
+  }
+  // The engine's formula would replace the part that was confirmed.
+  if (isPriced && line.amcFormula && !this.isAmcPricingBySts()) line.setAmcAmountTyped(true);
+  line.sharesBeforeAmoEdit = former;
 }
 
+/** The AMC part is computed anew for the new fees, unless the user entered it. */
 export function applyIkAbatementRate(this: Invoice, rate: number, line: InvoiceItem): void {
+  const fees = line.TotalAmount;
+  line.setAmcAmountTyped(line.sharesBeforeAmoEdit?.isAmcTyped ?? line.isAmcAmountTyped === true);
   line.applyIkAbatementRateAndUpdateReimbursableBasis(rate, this);
   this.applyAmoAmount(line.calculateAmoAmount(), line, true);
+  if (!this.isAmcPricingBySts()) {
+    if (this.pmssAmount != null) this.applyAmcFormulaAmount(line, this.pmssAmount);
+    this.updateTotals();
+  } else if (line.TotalAmount !== fees) this.removeComputedAmcAmount(line);
 }
 
 const restOf = (line: InvoiceItem) => round(line.TotalAmount - line.TotalAmo, 2);

@@ -16,6 +16,7 @@ import type { RdvTreatmentCare } from "../../planning/RdvTreatmentCare.js";
 import type { TreatmentCareAgreement } from "../../prescriptions/cares/TreatmentCareAgreement.js";
 import * as lineGroups from "../groupWriting/lineGroups.js";
 import { InvoiceObject } from "../InvoiceObject.js";
+import type { SharesBeforeAmoEdit } from "../invoice/followAmoAmount.js";
 import type { Invoice } from "../invoice/Invoice.js";
 import * as abatement from "./abatement.js";
 import * as basis from "./basis.js";
@@ -118,7 +119,7 @@ export class InvoiceItem extends WithOperations(
   beforeMergeRdvDate?: Date | null;
   /** The line was added as the Covid supplement of a BSx or an IFI. */
   bsxIfiCovidSupplement?: boolean;
-  /** The user entered the complementary part: the engine's formula leaves it until either is set anew. */
+  /** The user entered the complementary part, or confirmed it with an AMO part: the engine's formula leaves it until either is set anew. */
   isAmcAmountTyped?: boolean;
   coverageCodeAldForcing?: boolean;
   coverageCodeMaternityForcing?: boolean;
@@ -130,6 +131,9 @@ export class InvoiceItem extends WithOperations(
   savedIkAbattementRateQualifierCode?: string;
   savedIkAbattementRateAmoRate?: number;
   savedExceedingAmount?: number;
+  /** The line's own forcing code, for as long as a typed total covers it with a "1". */
+  amcForcingBeforeTotal?: string | null;
+  sharesBeforeAmoEdit?: SharesBeforeAmoEdit | null;
   totalAmoBeforeSdSmg?: number | null;
   totalAmountBeforeSdSmg?: number | null;
   exceedingAmountBeforeSdSmg?: number | null;

@@ -73,6 +73,12 @@ export function updatePatientAmount(this: InvoiceItem, invoice: Invoice): void {
   setPatientShare(this, this.TotalAmo, this.TotalAmc, invoice);
 }
 
+/** Says whether the complementary part is now the user's. An AMO part that is typed back no longer brings an older one. */
+export function setAmcAmountTyped(this: InvoiceItem, isTyped: boolean): void {
+  this.isAmcAmountTyped = isTyped;
+  this.sharesBeforeAmoEdit = null;
+}
+
 function makeFree(line: InvoiceItem): void {
   line.setQualifierCode(ActeGratuit);
   line.updateAmoAmountAccordingToQualifierCode();

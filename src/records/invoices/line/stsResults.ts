@@ -1,9 +1,20 @@
+import { ForcageIndic4 } from "../../../codes/invoices/ForcageIndic4.js";
 import type { AmcFormula } from "../../amc/formulas/AmcFormula.js";
 import type { Invoice } from "../invoice/Invoice.js";
 import type { InvoiceItem } from "./InvoiceItem.js";
 
 export function isAmcAmountOnStsBuffer(this: InvoiceItem): boolean {
   return this.stsBuffer?.getAmcAmount() != null;
+}
+
+/** As opposed to a line that only counts as forced because the invoice's total was typed. */
+export function isOwnAmcAmountForced(this: InvoiceItem): boolean {
+  return this.TotalAmcForcing && this.amcForcingBeforeTotal !== ForcageIndic4.None;
+}
+
+/** The STS fill an empty field, and keep a zero. */
+export function getAmcAmountForSts(this: InvoiceItem): number | null {
+  return this.TotalAmc === 0 && !this.isOwnAmcAmountForced() ? null : this.TotalAmc;
 }
 
 /** The formulas that the STS offer for this line. */

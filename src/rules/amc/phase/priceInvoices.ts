@@ -29,6 +29,12 @@ export function priceInvoices(manager: PhaseAmcManager, invoices: readonly Invoi
   );
 }
 
+/** After the formula of one act has changed. The engine shows its result at once; the STS wait for the next phase. */
+export function priceWithoutSts(manager: PhaseAmcManager, invoice: Invoice, then: () => void): void {
+  if (invoice.isAmcPricingBySts() || !invoice.hasComplementary()) then();
+  else new InvoiceAmcAmountPricingBySoft(manager.invoiceContext, manager.mode).processInvoices([invoice], then);
+}
+
 function priceBySts(manager: PhaseAmcManager, invoices: readonly Invoice[], callback: SuccessCallback): void {
   const confirm: Step = (done, resume) => {
     if (!manager.askConfirmationBeforeStsAmcPricing || !invoices.some(leavesChoice)) return done(true);
@@ -59,6 +65,7 @@ function findUncoveredLines(invoice: Invoice): InvoiceItem[] {
   return invoice.InvoiceItems.filter(
     (line) =>
       !line.isAmoParticipationFull() &&
+      !line.isAmcAmountTyped &&
       line.stsBuffer?.getAmcAmount() === 0 &&
       line.stsDiag?.getLevelStsErrorCode() === StsErrorCode.NoAmcThirdPaying &&
       line.amcFormula?.amcFormulaSts,
@@ -68,5 +75,5 @@ function findUncoveredLines(invoice: Invoice): InvoiceItem[] {
 function dropCardFormulas(invoice: Invoice): void {
   for (const line of findUncoveredLines(invoice)) invoice.removeAmcAmount(line, true);
   invoice.stsBuffer?.removeGroup111();
-  invoice.removeAmcAmount(null, true);
+  if (!invoice.TotalAmcForcing) invoice.removeAmcAmount(null, true);
 }

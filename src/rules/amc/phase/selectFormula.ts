@@ -6,9 +6,9 @@ import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js"
 import { AmcFormulaSelectorBySoft } from "../pricing/AmcFormulaSelectorBySoft.js";
 import { AmcFormulaSelectorBySts } from "../pricing/AmcFormulaSelectorBySts.js";
 import type { PhaseAmcManager } from "./PhaseAmcManager.js";
-import { priceInvoices } from "./priceInvoices.js";
+import { priceInvoices, priceWithoutSts } from "./priceInvoices.js";
 
-/** Says whether a formula was chosen. A whole invoice is priced at once; one act waits for the next phase. */
+/** Says whether a formula was chosen. It takes the place of a typed total. */
 export function selectFormula(
   manager: PhaseAmcManager,
   invoice: Invoice,
@@ -19,14 +19,18 @@ export function selectFormula(
   const selector = invoice.isAmcPricingBySts()
     ? new AmcFormulaSelectorBySts(invoiceContext, StsCallManagerModeHelper.toStsCallManagerMode(mode))
     : new AmcFormulaSelectorBySoft(invoiceContext);
-  selector.selectAmcFormulaAndApplyIt(invoice, line, null, (isSelected) => {
-    if (!isSelected && invoice.isAmcPricingBySts()) updateShares(invoice);
-    if (isSelected && !line && mode === PhaseAmcMode.Invoicing) priceInvoices(manager, [invoice], () => callback(true));
-    else callback(isSelected);
+  selector.selectAmcFormulaAndApplyIt(invoice, line, null, (isSelected, formula) => {
+    if (formula?.amcFormulaSts) {
+      for (const each of line ? [line] : invoice.InvoiceItems) invoice.removeComputedAmcAmount(each);
+    }
+    if (isSelected || invoice.isAmcPricingBySts()) updateShares(invoice);
+    if (!isSelected || mode !== PhaseAmcMode.Invoicing) callback(isSelected);
+    else if (line) priceWithoutSts(manager, invoice, () => callback(true));
+    else priceInvoices(manager, [invoice], () => callback(true));
   });
 }
 
-/** The amounts were cleared for the call of the STS, and stay so until the next phase. */
+/** Amounts that were cleared for the call of the STS stay so until they price again. */
 function updateShares(invoice: Invoice): void {
   for (const line of invoice.InvoiceItems) line.updatePatientAmount(invoice);
   invoice.updateTotals();

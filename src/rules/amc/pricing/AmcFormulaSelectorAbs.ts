@@ -15,11 +15,11 @@ import { editParams } from "./AmcFormulaParamsEditor.js";
 import { copyFormula } from "./copyFormula.js";
 
 type Formulas = readonly AmcFormula[];
-type OnSelected = (isSelected: boolean, formula: AmcFormula | null) => void;
+export type OnSelected = (isSelected: boolean, formula: AmcFormula | null) => void;
 
 /** A success without a list settles the choice: no formula at all. */
 export type OnFormulasFound = (success: boolean, formulas: Formulas | null) => void;
-export type OnFormulaApplied = (isSelected: boolean, formula: AmcFormula | null, scope: AmcFormulaApplyAction) => void;
+type OnFormulaApplied = (isSelected: boolean, formula: AmcFormula | null, scope: AmcFormulaApplyAction) => void;
 
 const { None, OnAllItems, OnCurrentItem } = AmcFormulaApplyAction;
 

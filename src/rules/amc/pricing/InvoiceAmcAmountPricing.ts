@@ -1,5 +1,4 @@
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
-import type { AmcFormulaApplyAction } from "../../../codes/amcPhase/AmcFormulaApplyAction.js";
 import type { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { all } from "../../../foundation/lists/querying.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
@@ -10,7 +9,8 @@ import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { InvoiceAmcFlowChecker } from "../checks/InvoiceAmcFlowChecker.js";
 import { InvoiceFlowChecker } from "../checks/InvoiceFlowChecker.js";
-import type { OnFormulaApplied } from "./AmcFormulaSelectorAbs.js";
+import type { OnSelected } from "./AmcFormulaSelectorAbs.js";
+import { applyMissingFormula } from "./applyMissingFormula.js";
 import { applyImposedFormula } from "./imposedFormula.js";
 
 /** Prices the complementary part of each act. What the engine's formulas and the STS have in common is here. */
@@ -28,7 +28,7 @@ export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {
   protected abstract _isPricingBySts(): boolean;
 
   /** For an invoice of which no act has a formula. */
-  protected abstract _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnFormulaApplied): void;
+  protected abstract _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnSelected): void;
 
   protected abstract _calculate(invoice: Invoice, callback: SuccessCallback): void;
 
@@ -80,18 +80,17 @@ export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {
   private price(invoice: Invoice, callback: SuccessCallback): void {
     const tables = this._invoiceContext.requireBillingContext();
     applyImposedFormula(invoice, tables);
-    const updateTotals: Step = (done) => {
-      invoice.updateTotals();
-      done(true);
-    };
     runInTurn(
       [
         (done) => tables.initPmssAmount(invoice, done),
         this._checkAmcFormulaOnInvoiceItems(invoice),
         (done) => this._calculate(invoice, done),
-        updateTotals,
       ],
-      callback,
+      (success) => {
+        // Also after a failure: the total of an answer that was refused in part isn't that of the lines.
+        invoice.updateTotals();
+        callback(success);
+      },
     );
   }
 
@@ -100,8 +99,8 @@ export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {
       if (!lacksFormula(invoice)) return done(true);
       this._selectAmcFormulaAndApplyIt(
         invoice,
-        resume((isSelected, formula, scope) => {
-          if (formula) this._applyAmcFormulaOnNextInvoices(invoice, formula, scope);
+        resume((isSelected, formula) => {
+          if (formula) this._applyAmcFormulaOnNextInvoices(invoice, formula);
           done(isSelected);
         }),
       );
@@ -109,14 +108,14 @@ export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {
   }
 
   /** The user chooses once for all the following invoices that would put the same question. */
-  protected _applyAmcFormulaOnNextInvoices(current: Invoice, formula: AmcFormula, scope: AmcFormulaApplyAction): void {
+  protected _applyAmcFormulaOnNextInvoices(current: Invoice, formula: AmcFormula): void {
     const isSimilar = (invoice: Invoice) =>
       invoice.isAmcPricingBySts() === this._isPricingBySts() &&
       invoice.AmcPayingThird === current.AmcPayingThird &&
       invoice.AmcSupport === current.AmcSupport &&
       lacksFormula(invoice);
     for (const invoice of this._getRemainingInvoices().slice(1).filter(isSimilar)) {
-      invoice.applyAmcFormulaOnInvoiceItems(null, formula, scope);
+      applyMissingFormula(invoice, formula);
     }
   }
 }

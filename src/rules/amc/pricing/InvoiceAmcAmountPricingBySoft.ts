@@ -1,8 +1,9 @@
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { required } from "../../../records/invoices/required.js";
-import type { OnFormulaApplied } from "./AmcFormulaSelectorAbs.js";
+import type { OnSelected } from "./AmcFormulaSelectorAbs.js";
 import { AmcFormulaSelectorBySoft } from "./AmcFormulaSelectorBySoft.js";
+import { applyMissingFormula } from "./applyMissingFormula.js";
 import { InvoiceAmcAmountPricing } from "./InvoiceAmcAmountPricing.js";
 
 /** Prices the complementary part with the engine's own formulas. */
@@ -19,19 +20,20 @@ export class InvoiceAmcAmountPricingBySoft extends InvoiceAmcAmountPricing {
     return false;
   }
 
-  protected _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnFormulaApplied): void {
-    new AmcFormulaSelectorBySoft(this._invoiceContext).selectAmcFormulaAndApplyIt(invoice, null, null, callback);
+  protected _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnSelected): void {
+    new AmcFormulaSelectorBySoft(this._invoiceContext).selectAmcFormula(
+      invoice,
+      null,
+      null,
+      this._resume((isSelected, formula) => {
+        if (formula) applyMissingFormula(invoice, formula);
+        callback(isSelected, formula);
+      }),
+    );
   }
 
-  /** In an electronic claim, every amount that doesn't come from the STS is declared as forced. */
   protected _calculate(invoice: Invoice, callback: SuccessCallback): void {
-    const isForced = invoice.isElectronicAmcFlow();
-    for (const line of invoice.InvoiceItems) {
-      if (!line.amcFormula || line.isAmcAmountTyped) continue;
-      const amount = line.amcFormula.calculateAmcAmount(line, required(invoice, "pmssAmount"));
-      invoice.setAmcAmount(amount, isForced, line, false);
-      line.updatePatientAmount(invoice);
-    }
+    for (const line of invoice.InvoiceItems) invoice.applyAmcFormulaAmount(line, required(invoice, "pmssAmount"));
     if (invoice.isAnyAmcFormulaOnInvoiceItems()) invoice.setBySoftPricingExecution();
     callback(true);
   }

@@ -1,4 +1,3 @@
-import { AmcFormulaApplyAction } from "../../../codes/amcPhase/AmcFormulaApplyAction.js";
 import { type StsCallManagerMode, StsCallManagerModeHelper } from "../../../codes/amcPhase/StsCallManagerMode.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
@@ -8,7 +7,7 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { type Blocking, findBlocking } from "../sts/findBlocking.js";
 import { StsCallManager } from "../sts/StsCallManager.js";
 import { StsDiagnosisManager } from "../sts/StsDiagnosisManager.js";
-import type { OnFormulaApplied } from "./AmcFormulaSelectorAbs.js";
+import type { OnSelected } from "./AmcFormulaSelectorAbs.js";
 import { InvoiceAmcAmountPricing } from "./InvoiceAmcAmountPricing.js";
 
 /** Has the pricing services (STS) compute the complementary part. */
@@ -26,8 +25,8 @@ export class InvoiceAmcAmountPricingBySts extends InvoiceAmcAmountPricing {
   }
 
   /** The STS often need no formula, so they are tried first; one is only chosen where a diagnosis asks for it. */
-  protected _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnFormulaApplied): void {
-    const report = (success: boolean) => callback(success, null, AmcFormulaApplyAction.None);
+  protected _selectAmcFormulaAndApplyIt(invoice: Invoice, callback: OnSelected): void {
+    const report = (success: boolean) => callback(success, null);
     this.callSts(invoice, report, () => this.manageDiagnoses(invoice, report));
   }
 
@@ -36,10 +35,7 @@ export class InvoiceAmcAmountPricingBySts extends InvoiceAmcAmountPricing {
       callback(true);
       return;
     }
-    const fail = () => {
-      invoice.updateTotals();
-      callback(false);
-    };
+    const fail = () => callback(false);
     this.callSts(invoice, this._resume(fail), () => {
       invoice.updateTotals();
       const blocking = findBlocking(invoice);

@@ -14,6 +14,7 @@ import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js"
 import { required } from "../../../records/invoices/required.js";
 import { AmcFormulaSelector } from "../pricing/AmcFormulaSelector.js";
 import { AmcFormulaSelectorBySts } from "../pricing/AmcFormulaSelectorBySts.js";
+import { applyMissingFormula } from "../pricing/applyMissingFormula.js";
 import { StsCallManager } from "./StsCallManager.js";
 import { findOfferedFormulas } from "./stsBuffer.js";
 
@@ -46,7 +47,10 @@ export class StsFormulaRemedy {
     const { invoice } = this;
     const forAll = line ? null : findOfferedFormulas(invoice, null);
     if (forAll) {
-      new AmcFormulaSelector(this.invoiceContext).selectAmcFormulaAndApplyIt(invoice, null, forAll, callback);
+      new AmcFormulaSelector(this.invoiceContext).selectAmcFormula(invoice, null, forAll, (isSelected, formula) => {
+        if (formula) applyMissingFormula(invoice, formula);
+        callback(isSelected);
+      });
       return;
     }
     for (const each of line ? [line] : invoice.InvoiceItems) this.waiting.add(each);
@@ -87,8 +91,7 @@ export class StsFormulaRemedy {
   }
 
   private apply(formula: AmcFormula, line: InvoiceItem): void {
-    if (!line.TotalAmcForcing) this.invoice.removeAmcAmount(line, false);
-    this.invoice.applyAmcFormula(formula, line, true);
+    applyMissingFormula(this.invoice, formula, [line]);
     this.waiting.delete(line);
   }
 }

@@ -47,7 +47,7 @@ function applyAmount({ invoice, line, done }: Correction, amount: number): void 
   const isChanged = rounded !== (line ?? invoice).TotalAmc;
   if (isChanged) {
     invoice.applyAmcAmount(rounded, invoice.isElectronicAmcFlow(), line, false);
-    if (line) line.isAmcAmountTyped = true;
+    if (line) line.setAmcAmountTyped(true);
     // On paper the total doesn't count as forced, so a pricing that is still due would replace it unseen.
     else if (!invoice.TotalAmcForcing) invoice.setBySoftPricingExecution();
   }
@@ -56,11 +56,11 @@ function applyAmount({ invoice, line, done }: Correction, amount: number): void 
 
 export function removeForcedAmount({ invoice, line, done }: Correction): void {
   const target = line ?? invoice;
-  const previous = target.TotalAmc;
-  invoice.removeAmcAmount(line, false);
+  // A forced 0 is an amount too.
+  const isChanged = target.TotalAmcForcing || target.TotalAmc !== 0;
+  invoice.removeAmcAmount(line, isChanged);
   invoice.removeStsDiag(line);
-  const isChanged = target.TotalAmc !== previous;
-  if (isChanged) invoice.resetStsPricingExecution();
+  invoice.updateTotals();
   done(isChanged);
 }
 

@@ -1,7 +1,7 @@
 import { required } from "../../../../records/invoices/required.js";
 import { editParams } from "../../pricing/AmcFormulaParamsEditor.js";
 import { copyFormula } from "../../pricing/copyFormula.js";
-import { priceInvoices } from "../priceInvoices.js";
+import { priceInvoices, priceWithoutSts } from "../priceInvoices.js";
 import { selectFormula } from "../selectFormula.js";
 import type { Correction } from "./Correction.js";
 
@@ -9,7 +9,7 @@ export function chooseFormula({ manager, invoice, line, done }: Correction): voi
   selectFormula(manager, invoice, line, done);
 }
 
-/** As after a choice, a whole invoice is priced at once and one act waits for the next phase. */
+/** The pricing follows as it does after a choice. */
 export function correctParams({ manager, invoice, line, done, resume }: Correction): void {
   editParams(
     copyFormula(required(line ?? invoice, "amcFormula")),
@@ -18,7 +18,7 @@ export function correctParams({ manager, invoice, line, done, resume }: Correcti
       // With the old amount at hand, the STS would have the user choose between it and the new one.
       invoice.removeAmcAmount(line, true);
       invoice.applyAmcFormula(formula, line, true);
-      if (line) done(true);
+      if (line) priceWithoutSts(manager, invoice, () => done(true));
       else priceInvoices(manager, [invoice], () => done(true));
     }),
   );
@@ -33,5 +33,7 @@ export function removeFormulaAndDiagnosis(correction: Correction): void {
 export function removeFormula({ invoice, line, done }: Correction): void {
   const hadFormula = (line ?? invoice).amcFormula != null;
   invoice.removeAmcFormula(line, hadFormula);
+  // The pricing that is now due drops a total that was typed on paper, and the user is to see that.
+  if (hadFormula) invoice.updateTotals();
   done(hadFormula);
 }
