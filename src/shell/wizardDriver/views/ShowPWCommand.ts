@@ -5,6 +5,7 @@ import { guarded } from "../../../invoicing/processing/guarded.js";
 import { guardedStage } from "../../../invoicing/processing/guardedStage.js";
 import { globals } from "../../../shared.js";
 import type { InvoiceStepJumper } from "../../../wizard/steps/jumpers/InvoiceStepJumper.js";
+import { rememberEntry } from "./rememberEntry.js";
 
 const actions = ["Validate", "Back", "Cancel", "Jump", "Delete"] as const;
 
@@ -42,9 +43,6 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
 
   abstract updateModel(model: Model, data: Data): void;
 
-  /** Undoes `updateModel`, which may have stopped halfway. */
-  abstract restoreModel(model: Model, shown: View): void;
-
   show(options: ShowOptions<Model, Data>): void {
     if (hasEnded(options)) return;
     guardedStage<[View]>(
@@ -57,6 +55,11 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
   /** Throws for an answer that the view doesn't take. */
   protected checkAnswer({ action }: Answer<Data>): void {
     if (!actions.includes(action)) throw new ArgumentException(String(action));
+  }
+
+  /** Gives what undoes `updateModel` and the validation, either of which may stop halfway. */
+  protected prepareRestore(model: Model, _shown: View): () => void {
+    return rememberEntry(model);
   }
 
   /** For what an answer stores on the server before it is validated. A failure is shown before the callback. */
@@ -103,8 +106,9 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
 
   protected updateAndValidateModel(options: ShowOptions<Model, Data>, shown: View, answer: Answer<Data>): void {
     globals.tracer.log(`Treat native response. Native required model validation for ui ${this.getUiType()}`);
+    const restore = this.prepareRestore(options.model, shown);
     const onValidated = (isValid: boolean) => {
-      if (!isValid) return this.restoreAndShow(options, shown);
+      if (!isValid) return this.restoreAndShow(options, restore);
       globals.tracer.log("Validation OK, display prescription summary view");
       this.callCallbackOnDisplayed(options, answer);
     };
@@ -116,11 +120,11 @@ export abstract class ShowPWCommand<Model extends object, View extends object, D
     });
   }
 
-  private restoreAndShow(options: ShowOptions<Model, Data>, shown: View): void {
+  private restoreAndShow(options: ShowOptions<Model, Data>, restore: () => void): void {
     globals.tracer.log("Validation KO, restoring model previsous state and reshow current view");
     const showAgain = () => this.show(options);
     guarded(showAgain, [], (done) => {
-      this.restoreModel(options.model, shown);
+      restore();
       done();
     });
   }

@@ -18,8 +18,4 @@ export class ShowPWEditFreeCareInfosCommand extends ShowPWCommand<Model, View> {
   updateModel(model: Model, { smgAmount }: View): void {
     model.set("SmgAmount", smgAmount ?? null);
   }
-
-  restoreModel(model: Model, shown: View): void {
-    this.updateModel(model, shown);
-  }
 }

@@ -24,14 +24,11 @@ type View = ReturnType<typeof describeHeader>;
 type Data = Answered<View> & { readonly prescriber?: object | null };
 
 export class ShowPWEditPrescriptionHeaderCommand extends ShowPWCommand<Model, View, Data> {
-  private prescriber?: Prescriber | null;
-
   getUiType(): string {
     return "PW_EditPrescriptionHeader";
   }
 
   buildViewModel({ prescription }: Model): View {
-    this.prescriber = prescription.Prescriber;
     return describeHeader(prescription);
   }
 
@@ -48,9 +45,5 @@ export class ShowPWEditPrescriptionHeaderCommand extends ShowPWCommand<Model, Vi
     prescription.PrescriptionDate = convertDateFromNative(data.prescriptionDate);
     prescription.TreatmentToRenew = data.toRenew;
     prescription.TreatmentRenewed = data.treatmentRenewed;
-  }
-
-  restoreModel(model: Model, shown: View): void {
-    this.updateModel(model, { ...shown, prescriber: this.prescriber });
   }
 }

@@ -36,9 +36,11 @@ export class ShowPWEditTreatment extends ShowPWCommand<InvoiceStepContext, Treat
   }
 
   /** With a new copy: the old one has lost the agreements of acts that were replaced, and holds those that were added. */
-  restoreModel(context: InvoiceStepContext, shown: TreatmentView): void {
-    this.editing = undefined;
-    this.getEditingModel(context).treatment.Id = shown.id;
+  protected override prepareRestore(context: InvoiceStepContext, shown: TreatmentView): () => void {
+    return () => {
+      this.editing = undefined;
+      this.getEditingModel(context).treatment.Id = shown.id;
+    };
   }
 
   protected override checkAnswer(answer: Answer<TreatmentData>): void {

@@ -36,10 +36,6 @@ export class ShowPWEditTreatmentAgreement extends ShowPWCommand<Model, View> {
     setPropertyValue(agreement, "ResponseCode", response);
   }
 
-  restoreModel(model: Model, shown: View): void {
-    this.updateModel(model, shown);
-  }
-
   private findRequest({ items }: Model): TreatmentCareAgreementAsking {
     const request = items.find(({ treatmentCareAgreement }) => treatmentCareAgreement.Id === this.id);
     if (request) return request;

@@ -41,15 +41,6 @@ export class ShowPWEditWorkAccidentInfos extends ShowPWCommand<Model, View> {
     if (data.atNumberExists) model.set("AccidentNumber", data.atNumber);
     if (data.regimeCode === RegimeCode.Enim) model.set("AccidentCoveredByShipOwner", data.atCoveredByShipOwner);
   }
-
-  restoreModel(model: Model, shown: View): void {
-    model.set("AccidentDate", shown.atDate);
-    model.set("amoCodeExists", shown.amoCodeExists);
-    updateCodes(model, shown);
-    model.set("atNumberExists", shown.atNumberExists);
-    model.set("AccidentNumber", shown.atNumber);
-    model.set("AccidentCoveredByShipOwner", shown.atCoveredByShipOwner);
-  }
 }
 
 function updateCodes(model: Model, data: Answered<View>): void {

@@ -25,8 +25,6 @@ export class ShowPWPrescriptionSummaryCommand extends ShowPWCommand<InvoiceStepC
 
   updateModel(): void {}
 
-  restoreModel(): void {}
-
   protected override checkAnswer(answer: Answer<JumpTarget>): void {
     super.checkAnswer(answer);
     if (answer.action === "Jump") ShowUiTypeHelper.toStep(answer.data?.view);

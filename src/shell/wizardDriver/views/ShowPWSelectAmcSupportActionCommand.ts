@@ -37,14 +37,11 @@ type Data = Pick<View, "amc" | "thirdPayingMode"> & { readonly amcSupport?: obje
 
 /** Asks where the complementary comes from, for a prescription or for an invoice that is corrected. */
 export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, View, Data> {
-  private former?: Pick<Model["pi"], "AmcSupport" | "AmcSupportId">;
-
   getUiType(): string {
     return "PW_SelectAmcSupportAction";
   }
 
   buildViewModel(model: Model): View {
-    this.former = { AmcSupport: model.pi.AmcSupport, AmcSupportId: model.pi.AmcSupportId };
     return describeAmcChoice(model);
   }
 
@@ -53,16 +50,11 @@ export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, Vi
     if (amc != null && !(typeof amc === "number" && amc in AmcSupportAction)) {
       throw new InvalidEnumException("KelmEnums.AmcSupportAction", amc);
     }
-    updateChoice(model, data);
+    model.set("amcSupportAction", amc);
+    model.pi.AmcPayingThird = data.thirdPayingMode;
     if (amc !== EditPrescriptionAmcSupport) return;
     model.pi.AmcSupport = amcSupport ? toObservable(buildWithProperties(amcSupport, PrescriptionAmcSupport)) : null;
     model.pi.AmcSupportId = model.pi.AmcSupport?.Id ?? null;
-  }
-
-  /** An attestation that was saved on the patient's file stays there. */
-  restoreModel(model: Model, shown: View): void {
-    updateChoice(model, shown);
-    Object.assign(model.pi, this.former);
   }
 
   /** Until it is saved, the choice would stand for the file's former attestation, or for none. */
@@ -78,9 +70,4 @@ export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, Vi
       );
     } else callback(true);
   }
-}
-
-function updateChoice(model: Model, { amc, thirdPayingMode }: Data): void {
-  model.set("amcSupportAction", amc);
-  model.pi.AmcPayingThird = thirdPayingMode;
 }

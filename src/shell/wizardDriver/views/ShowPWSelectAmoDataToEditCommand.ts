@@ -43,14 +43,11 @@ type View = ReturnType<typeof describeAmoData>;
 type Data = Answered<View> & { readonly amo?: object | null };
 
 export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View, Data> {
-  private fund?: Amo | null;
-
   getUiType(): string {
     return "PW_SelectAmoDataToEdit";
   }
 
   buildViewModel(model: Model): View {
-    this.fund = editableFund(model);
     return describeAmoData(model);
   }
 
@@ -68,10 +65,6 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
     model.prescription.AmoPayingThird = data.thirdPayingMode;
     model.set("ChildBirthRealDate", convertDateFromNative(data.childRealBirthDate));
     model.ChildBirthAtOtherDate = model.ChildBirthRealDate != null;
-  }
-
-  restoreModel(model: Model, shown: View): void {
-    this.updateModel(model, { ...shown, amo: this.fund });
   }
 }
 

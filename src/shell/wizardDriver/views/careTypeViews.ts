@@ -35,10 +35,6 @@ class ShowPWEditAmoSupportedCareTypeCommand extends ShowPWCommand<Model, CareTyp
     this.question.write(model, data);
   }
 
-  restoreModel(model: Model, shown: CareTypeData): void {
-    this.updateModel(model, shown);
-  }
-
   protected override checkAnswer({ action }: Answer): void {
     if (action !== "Back" && action !== "Validate") throw new NotImplementedException();
   }

@@ -1,7 +1,7 @@
 import { clientJsonDateToDate } from "../../../foundation/dates/serverDates.js";
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 
-/** A text in the host's answer, and a date where a view's own data are put back. */
+/** A date in a view's data, and a text in the host's answer. */
 export type NativeDate = Date | string | null | undefined;
 
 /** The host answers in local time, whatever follows the seconds. */
