@@ -1,6 +1,7 @@
 import fc from "fast-check";
 import { afterEach, expect, test } from "vitest";
 import { globals } from "../../shared.js";
+import { emptyDate } from "./arithmetic.js";
 import { formatDate } from "./formatDate.js";
 import { toAnyDate } from "./serverDates.js";
 
@@ -32,6 +33,17 @@ test.each(["", "Bonjour", "13/06/2013", "2024-01-05 pansement refait", "2024-01-
     expect(toAnyDate(text)).toBeNull();
   },
 );
+
+test.each([emptyDate().toISOString(), "1899-12-30T23:50:39.000Z", "1899-12-31T04:06:08.000Z", "1899-12-30T20:18:08Z"])(
+  "%s is the empty date, as a phone writes it",
+  (text) => {
+    expect(toAnyDate(text)).toEqual(emptyDate());
+  },
+);
+
+test("a time on the day of the empty date stays that time", () => {
+  expect(toAnyDate("1899-12-31T04:30:00.000Z")).toEqual(new Date(1899, 11, 31, 4, 30));
+});
 
 test("any local time comes back as it was written", () => {
   const dates = fc.date({ min: new Date(1901, 0, 1), max: new Date(9999, 0, 1), noInvalidDate: true });

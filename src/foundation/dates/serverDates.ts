@@ -37,11 +37,23 @@ export const ttosToDate = decoder(/^\/TtoS\((\d+)-(\d+)-(\d+)-(\d+)-(\d+)-(\d+)(
 /** "/Date(1371087625120)/", the only form that is an instant and no local time. */
 export const jsonToDate = decoder(/^\/Date\(([-+]?\d+).*\)\/$/, ([instant]) => new Date(Number(instant)));
 
-/** "2013-06-13T01:40:25.12Z". It is local time whatever its zone says: peers write "Z" behind local times. */
-export const clientJsonDateToDate = decoder(
+const isoToLocalDate = decoder(
   /^(\d{4})-(\d\d)-(\d\d)T(\d\d):(\d\d):(\d\d)(?:\.(\d+))?(?:Z|[-+]\d\d:?\d\d)?$/,
   (fields) => toLocalDate([...fields.slice(0, 6), fields[6]?.padEnd(3, "0").slice(0, 3)]),
 );
+
+/** Midnight of the empty date as UTC. Clocks kept the sun's time then, which is seconds off any time that is entered. */
+const emptyDateInUtc = /^1899-12-(30T[12]\d|31T0[0-4]):\d\d:(?!00)\d\d(\.0+)?Z$/;
+
+/** What the engine itself writes for the empty date, here or on a phone in another part of France. */
+const isEmptyDateText = (text: string): boolean =>
+  text.startsWith("1899") && (emptyDateInUtc.test(text) || text.startsWith(emptyDate().toISOString().slice(0, 19)));
+
+/** "2013-06-13T01:40:25.12Z". It is local time whatever its zone says: peers write "Z" behind local times. */
+export function clientJsonDateToDate(text: string): Date | null {
+  const date = isoToLocalDate(text);
+  return date && isEmptyDateText(text) ? emptyDate() : date;
+}
 
 /** "2013-06-13", which only phones receive. */
 export const mobileApiDateToDate = decoder(/^(\d{4})-(\d\d)-(\d\d)$/, toLocalDate);
