@@ -150,6 +150,7 @@ function newPrescription(): Prescription {
   const prescription = toObservable(new Prescription());
   // Not chosen yet, which differs from "None".
   prescription.SecureType = null;
+  prescription.setPrescriber(null);
   prescription.editingMode = ePrescriptionEditingMode.CreatePrescription;
   return prescription;
 }

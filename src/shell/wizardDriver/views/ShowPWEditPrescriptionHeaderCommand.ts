@@ -39,11 +39,16 @@ export class ShowPWEditPrescriptionHeaderCommand extends ShowPWCommand<Model, Vi
     prescription.PreventionQualifier = data.commonAmoAmcPreventionQualifier;
     prescription.PreventionFlag = data.preventionFlag;
     prescription.IsolatedCare = data.isolatedCare;
-    // An empty record would pass for a prescriber.
-    prescription.Prescriber = data.prescriber ? buildWithProperties(data.prescriber, Prescriber) : null;
+    prescription.Prescriber = readPrescriber(prescription, data);
     prescription.PrescriberId = prescription.Prescriber?.Id ?? null;
     prescription.PrescriptionDate = convertDateFromNative(data.prescriptionDate);
     prescription.TreatmentToRenew = data.toRenew;
     prescription.TreatmentRenewed = data.treatmentRenewed;
   }
+}
+
+/** For an unchanged prescriber the host needn't send the record. An empty record would pass for a prescriber. */
+function readPrescriber({ Prescriber: current }: Prescription, { prescriber, prescriberId }: Data): Prescriber | null {
+  if (prescriber === undefined && current && current.Id === prescriberId) return current;
+  return prescriber ? buildWithProperties(prescriber, Prescriber) : null;
 }
