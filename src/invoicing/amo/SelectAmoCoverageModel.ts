@@ -153,14 +153,24 @@ export class SelectAmoCoverageModel extends PageControllerModel {
   }
 
   override validateInputs(callback: (result: InputsValidationResult) => void): void {
-    const result = this.checkEntry();
-    const finish = () => {
+    this.checkInputs((result) => {
       if (result.success) this.apply();
       callback(result);
-    };
+    });
+  }
+
+  /** Writes nothing back, for a step that has more to check. */
+  checkInputs(callback: (result: InputsValidationResult) => void): void {
+    const result = this.checkEntry();
+    const finish = () => callback(result);
     // A user who doesn't see the text can't correct it.
     if (this.isCoverageTextEditingAllowed()) finish();
     else this.updateAmoCoverageText(finish);
+  }
+
+  applyCardUse(): void {
+    const choice = this.uiVitaleCoverageUsageVisible ? this.useVitaleCoverage : null;
+    if (this._prescription) this._prescription.UseVitaleCoverage = choice;
   }
 
   private checkEntry(): InputsValidationResult {
@@ -187,10 +197,9 @@ export class SelectAmoCoverageModel extends PageControllerModel {
   }
 
   private apply(): void {
-    if (this._prescription) {
-      this._prescription.UseVitaleCoverage = this.uiVitaleCoverageUsageVisible ? this.useVitaleCoverage : null;
-    }
-    copyProperties(this.amoSupport, this._target);
+    this.applyCardUse();
+    // A prescription's entry never reaches the patient's file: its step gives it a support of its own.
+    if (this._target !== this._prescription?.Patient?.AmoSupport) copyProperties(this.amoSupport, this._target);
   }
 
   private isADRiInForce(): boolean {

@@ -1,8 +1,16 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
-import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { Amo } from "../../../records/amo/Amo.js";
+import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import type { SelectAmoDatasToEditJPCModel as Model } from "../../../wizard/steps/amo/SelectAmoDatasToEditJPCModel.js";
+import {
+  hasADRiData,
+  isCoverageToEnter,
+  isFromADRi,
+  isSameCoverage,
+  isSameEntry,
+} from "../../../wizard/steps/amo/supportSources.js";
 import { convertDateFromNative } from "./convertDateFromNative.js";
 import { type Answered, ShowPWCommand } from "./ShowPWCommand.js";
 
@@ -53,62 +61,64 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
 
   /** The ticks come first, since the model clears the data of those that go off. */
   updateModel(model: Model, data: Data): void {
+    const entry = readEntry(model, data);
+    const isChanged = !isSameCoverage(model.prescription, entry, model.coverageModel.amoSupport);
     if (model.uiIsIgnoreVitaleADRiDatasVisible()) model.set("uiIgnoreVitaleADRiDatas", data.isADRiDatasIgnored);
-    const support = model.coverageModel.amoSupport;
-    const fund = support.Amo;
-    model.set("uiEditAmoCoverageDatas", isCoverageEdited(model, data));
-    updateCoverage(model, data);
-    if (model.prescription.isSvDegradedSecureType()) updateFund(model, fund, data);
-    // The view doesn't offer the fund then, so nobody could enter again what the tick has emptied.
-    else support.Amo = fund;
-    updateService(model, data);
+    model.set("uiEditAmoCoverageDatas", isCoverageEdited(model, entry, isChanged));
+    updateCoverage(model, entry, data);
+    model.BeneficiaryAmoService = Boolean(entry.BeneficiaryAmoServiceCode);
+    model.BeneficiaryAmoServiceCode = entry.BeneficiaryAmoServiceCode;
+    model.BeneficiaryAmoServiceBegin = entry.BeneficiaryAmoServiceBegin;
+    model.BeneficiaryAmoServiceEnd = entry.BeneficiaryAmoServiceEnd;
+    model.set("ChildBirthAtOtherDate", entry.ChildBirthRealDate != null);
+    model.set("ChildBirthRealDate", entry.ChildBirthRealDate);
     model.prescription.AmoPayingThird = data.thirdPayingMode;
-    model.set("ChildBirthRealDate", convertDateFromNative(data.childRealBirthDate));
-    model.ChildBirthAtOtherDate = model.ChildBirthRealDate != null;
   }
 }
 
-/** Otherwise the step takes the coverage of the patient's file. */
-function isCoverageEdited({ prescription }: Model, data: Data): boolean {
-  const onFile = prescription.Patient?.AmoSupport;
-  // Taking away the file's ALD is an edit too.
-  if (data.aldBeneficiary || data.warPensioner || onFile?.AldBeneficiary) return true;
-  const entries = [
-    [data.amoId, onFile?.Amo?.Id],
-    [data.amoCoverageText, onFile?.AmoCoverageText],
-    [data.localPlan, onFile?.LocalPlan],
-    [data.amoRightsDocumentType, onFile?.AmoRightsDocumentType],
-  ];
-  const isOther = entries.some(([entered, stored]) => (entered ?? null) !== (stored ?? null));
-  return prescription.isSvDegradedSecureType() && isOther;
+type Entry = ReturnType<typeof readEntry>;
+
+/** The answer under the names of a support. */
+const readEntry = (model: Model, data: Data) => ({
+  Amo: readFund(model, data),
+  AmoCoverageText: data.amoCoverageText,
+  AmoRightsDocumentType: data.amoRightsDocumentType,
+  LocalPlan: data.localPlan,
+  AldBeneficiary: data.aldBeneficiary,
+  AldBeneficiaryBegin: convertDateFromNative(data.aldBegin),
+  AldBeneficiaryEnd: convertDateFromNative(data.aldEnd),
+  WarPensioner: data.warPensioner,
+  BeneficiaryAmoServiceCode: data.amoServiceCode ?? BeneficiaryAmoServiceCode.None,
+  BeneficiaryAmoServiceBegin: convertDateFromNative(data.amoServiceBegin),
+  BeneficiaryAmoServiceEnd: convertDateFromNative(data.amoServiceEnd),
+  ChildBirthRealDate: convertDateFromNative(data.childRealBirthDate),
+});
+
+/** For an unchanged fund the host needn't send the record. */
+function readFund({ prescription, coverageModel }: Model, { amoId, amo }: Data): Amo | null | undefined {
+  const current = coverageModel.amoSupport.Amo;
+  if (!prescription.isSvDegradedSecureType() || (current && current.Id === amoId)) return current;
+  return amo ? toObservable(buildWithProperties(amo, Amo)) : null;
 }
 
-function updateCoverage({ coverageModel }: Model, data: Data): void {
+/** Otherwise the step takes the coverage of the rights service, or of the patient's file. */
+function isCoverageEdited(model: Model, entry: Entry, isChanged: boolean): boolean {
+  const { prescription } = model;
+  const own = prescription.AmoSupport;
+  const isServiceUsed = hasADRiData(prescription) && !model.uiIgnoreVitaleADRiDatas;
+  if (isServiceUsed && isChanged) return true;
+  // The tick makes the step ignore the rights service, so the service's own data don't count.
+  if (isServiceUsed && isFromADRi(own) && isSameEntry(prescription, entry, own)) return false;
+  if (entry.AldBeneficiary || entry.WarPensioner || prescription.Patient?.AmoSupport?.AldBeneficiary) return true;
+  return isCoverageToEnter(prescription) || model.departsFromFile(entry);
+}
+
+function updateCoverage({ prescription, coverageModel }: Model, entry: Entry, { useVitaleCoverage }: Data): void {
   const support = coverageModel.amoSupport;
   // The kind of period then follows from the dates.
   coverageModel.aldPeriodMode = null;
-  coverageModel.useVitaleCoverage = data.useVitaleCoverage;
-  support.AldBeneficiary = data.aldBeneficiary;
-  support.AldBeneficiaryBegin = convertDateFromNative(data.aldBegin);
-  support.AldBeneficiaryEnd = convertDateFromNative(data.aldEnd);
-  support.AmoRightsDocumentType = data.amoRightsDocumentType;
-  support.AmoCoverageText = data.amoCoverageText;
-  support.WarPensioner = data.warPensioner;
-  setPropertyValue(support, "LocalPlan", data.localPlan);
-}
-
-/** For an unchanged fund the host needn't send the record. */
-function updateFund({ coverageModel }: Model, current: Amo | null | undefined, { amoId, amo }: Data): void {
-  const support = coverageModel.amoSupport;
-  if (current && current.Id === amoId) support.Amo = current;
-  else support.Amo = amo ? toObservable(buildWithProperties(amo, Amo)) : null;
-  support.AmoId = support.Amo?.Id ?? null;
-}
-
-function updateService(model: Model, data: Data): void {
-  const { None } = BeneficiaryAmoServiceCode;
-  model.BeneficiaryAmoService = (data.amoServiceCode ?? None) !== None;
-  model.BeneficiaryAmoServiceCode = data.amoServiceCode;
-  model.BeneficiaryAmoServiceBegin = convertDateFromNative(data.amoServiceBegin);
-  model.BeneficiaryAmoServiceEnd = convertDateFromNative(data.amoServiceEnd);
+  coverageModel.useVitaleCoverage = useVitaleCoverage;
+  IAmoCoverageDatasHelper.applyMisc(entry, support);
+  IAmoCoverageDatasHelper.applyAmo(entry, support);
+  if (prescription.isSvDegradedSecureType()) support.AmoId = entry.Amo?.Id ?? null;
 }

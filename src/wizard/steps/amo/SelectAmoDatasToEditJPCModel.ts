@@ -52,6 +52,8 @@ export class SelectAmoDatasToEditJPCModel extends WithOperations(PrescriptionJPC
   /** Of the service's period. A page has a picker for it; on a phone it follows from the dates. */
   periodMode: PeriodPickerMode | null = null;
   readonly coverageModel: SelectAmoCoverageModel;
+  /** The support with which a stored prescription came. */
+  readonly storedSupport = this.prescription.isNew() ? null : this.prescription.AmoSupport;
   _amoRateContext: AmoRateGettingContext | null = null;
 
   constructor(context: InvoiceStepContext, prescription: Prescription) {

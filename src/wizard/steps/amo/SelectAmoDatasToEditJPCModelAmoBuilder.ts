@@ -35,8 +35,8 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     IBeneficiaryAmoServiceDatasHelper.apply(this.model, support);
     if (this.model.uiEditAmoCoverageDatas) this.applyCoverage(support);
     else if (!globals.KelmConfig.isInHtml) {
-      for (const name of ["AldBeneficiary", "LocalPlan", "WarPensioner"] as const)
-        setPropertyValue(support, name, false);
+      // The local plan stays with the coverage text that names it.
+      for (const name of ["AldBeneficiary", "WarPensioner"] as const) setPropertyValue(support, name, false);
     }
     callback(true, support);
   }

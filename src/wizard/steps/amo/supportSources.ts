@@ -1,6 +1,8 @@
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { isSameValue } from "../../../foundation/objects/comparer.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import type { SupportFields } from "../../../records/amo/support/copyFields.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 
 type Support = AmoSupport | null | undefined;
@@ -20,3 +22,34 @@ export function sharesPatientSupport({ AmoSupport: own, AmoSupportId, Patient: p
 /** Whether the rights service has answered, now or when the prescription was entered. */
 export const hasADRiData = ({ AmoSupport: own, Patient: patient }: Prescription): boolean =>
   Boolean(patient?.isADRiQueryResult()) || isFromADRi(own);
+
+/** Without a card and without the rights service, the coverage is the user's to enter. */
+export const isCoverageToEnter = (prescription: Prescription): boolean =>
+  !prescription.isVitaleSecureType() && !hasADRiData(prescription);
+
+const exemptions = ["AldBeneficiary", "AldBeneficiaryBegin", "AldBeneficiaryEnd", "WarPensioner"] as const;
+const withoutCard = ["AmoCoverageText", "LocalPlan", "AmoRightsDocumentType"] as const;
+const additions = [
+  "BeneficiaryAmoServiceCode",
+  "BeneficiaryAmoServiceBegin",
+  "BeneficiaryAmoServiceEnd",
+  "ChildBirthRealDate",
+] as const;
+
+type EntryField = (typeof exemptions | typeof withoutCard | typeof additions)[number];
+
+export type AmoEntry = SupportFields<EntryField | "Amo"> | null | undefined;
+
+/** What isn't filled in comes as null, false, 0 or an empty text. */
+const agreeOn = (names: readonly EntryField[], first: AmoEntry, second: AmoEntry): boolean =>
+  names.every((name) => isSameValue(first?.[name] || null, second?.[name] || null));
+
+/** Compares what the user can enter of a coverage: with a card, that is only an exemption. */
+export function isSameCoverage(prescription: Prescription, first: AmoEntry, second: AmoEntry): boolean {
+  if (!agreeOn(exemptions, first, second)) return false;
+  const isSameFund = isSameValue(first?.Amo?.Id, second?.Amo?.Id);
+  return prescription.isVitaleSecureType() || (isSameFund && agreeOn(withoutCard, first, second));
+}
+
+export const isSameEntry = (prescription: Prescription, first: AmoEntry, second: AmoEntry): boolean =>
+  isSameCoverage(prescription, first, second) && agreeOn(additions, first, second);

@@ -7,7 +7,14 @@ import * as AdrHelper from "../../../services/adri/AdrHelper.js";
 import { globals } from "../../../shared.js";
 import { clonePatientAmoSupportAndApplyToPrescription } from "../../routing/amoSupportCloning.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
-import { hasADRiData, isFromADRi, sharesPatientSupport } from "./supportSources.js";
+import {
+  type AmoEntry,
+  hasADRiData,
+  isCoverageToEnter,
+  isFromADRi,
+  isSameEntry,
+  sharesPatientSupport,
+} from "./supportSources.js";
 
 // Each kind of data on the AMO screen is entered behind a tick of its own.
 
@@ -43,19 +50,27 @@ export function updateItemsToEdit(this: Model): void {
     clonePatientAmoSupportAndApplyToPrescription(prescription);
   }
   const own = prescription.AmoSupport;
-  // Without a card and without the rights service, the coverage is the user's to enter.
-  const mustEnterCoverage = !isWithCard && !hasADRiData(prescription);
+  const mustEnterCoverage = isCoverageToEnter(prescription);
   const edited = this.coverageModel.amoSupport;
   // An earlier visit that turned the tick off has emptied the form, which would now replace the real coverage.
   if (mustEnterCoverage && own && !this.uiEditAmoCoverageDatas && !edited.Amo)
     IAmoCoverageDatasHelper.applyAmo(own, edited, true);
-  if (own && !isFromADRi(own) && !sharesPatientSupport(prescription)) {
+  // The file's service is an entry too, and would be applied without the file's exemptions.
+  const isEntry = !sharesPatientSupport(prescription) || (this.isSomethingEdited() && !hasADRiData(prescription));
+  if (own && !isFromADRi(own) && isEntry) {
     // In one go: turned off even for a moment, the tick would empty the coverage.
     const isExempted = Boolean(own.AldBeneficiary || own.LocalPlan || own.WarPensioner);
-    this.set("uiEditAmoCoverageDatas", isExempted || mustEnterCoverage);
+    this.set("uiEditAmoCoverageDatas", isExempted || mustEnterCoverage || this.departsFromFile(own));
     this.set("BeneficiaryAmoService", own.BeneficiaryAmoService === true);
     this.set("ChildBirthAtOtherDate", own.ChildBirthAtOtherDate === true);
   } else if (mustEnterCoverage) this.set("uiEditAmoCoverageDatas", true);
+}
+
+/** Taking away what the patient's file holds is an entry too: with nothing ticked, the step would bring it back. */
+export function departsFromFile(this: Model, entry: AmoEntry): boolean {
+  const { prescription } = this;
+  const isFileUsed = this.uiIgnoreVitaleADRiDatas || !hasADRiData(prescription);
+  return isFileUsed && !isSameEntry(prescription, entry, prescription.Patient?.AmoSupport);
 }
 
 export function uiIsIgnoreVitaleADRiDatasVisible(this: Model): boolean {

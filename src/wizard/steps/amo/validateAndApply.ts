@@ -12,7 +12,7 @@ import { questionBox, runSteps, silentFailure, success } from "../../validation/
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
 import { SelectAmoDatasToEditJPCModelAmoBuilder } from "./SelectAmoDatasToEditJPCModelAmoBuilder.js";
-import { isFromADRi } from "./supportSources.js";
+import { isFromADRi, isSameEntry } from "./supportSources.js";
 
 type Model = SelectAmoDatasToEditJPCModel;
 
@@ -20,18 +20,23 @@ const { Ok, Cancel } = DialogResult;
 
 /** Checks the AMO data screen, and only then gives the prescription its supports. */
 export function validateAndApply(model: Model, callback: ValidateCallback): void {
+  const hadAld = model.prescription.isAldCoverage();
   confirmAmcLoss(model, (goesOn, dropsAmc) => {
     if (!goesOn) return callback(silentFailure());
     // A web page validates the coverage form itself.
     const checksCoverage = model.uiEditAmoCoverageDatas && !globals.KelmConfig.isInHtml;
     runSteps(
       [
-        (report) => (checksCoverage ? model.coverageModel.validateInputs(report) : report(success())),
+        (report) => (checksCoverage ? model.coverageModel.checkInputs(report) : report(success())),
         (report) => report(model.validateMaternityOtherDate()),
         (report) => report(model.validateBeneficiaryAmoServiceCode()),
         (report) => applyToPrescription(model, dropsAmc, (isApplied) => report(new InputsValidationResult(isApplied))),
       ],
-      callback,
+      (result) => {
+        // An ALD that the rights now show is no longer forced.
+        if (result.success && !hadAld && model.prescription.isAldCoverage()) model.prescription.resetAldForcing();
+        callback(result);
+      },
     );
   });
 }
@@ -66,8 +71,10 @@ function confirmAmcLoss(model: Model, callback: (goesOn: boolean, dropsAmc: bool
 
 function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success: boolean) => void): void {
   const { prescription } = model;
-  buildSupport(model, (isBuilt, support) => {
-    if (!isBuilt || !support) return callback(false);
+  buildSupport(model, (isBuilt, built) => {
+    if (!isBuilt || !built) return callback(false);
+    const support = preferStored(model, built);
+    if (model.uiEditAmoCoverageDatas) model.coverageModel.applyCardUse();
     prescription.AmoSupport = support;
     prescription.AmoSupportId = support.Id;
     prescription.IgnoreADRiDatas = model.uiIgnoreVitaleADRiDatas;
@@ -78,6 +85,13 @@ function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success
       callback(true);
     });
   });
+}
+
+/** An entry that says nothing new leaves a stored prescription its record, be it shared or its own. */
+function preferStored({ prescription, storedSupport: stored }: Model, built: AmoSupport): AmoSupport {
+  if (!stored || isFromADRi(stored) || isFromADRi(built)) return built;
+  const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
+  return isSameFreeCare && isSameEntry(prescription, stored, built) ? stored : built;
 }
 
 /** The complementary that the next step offers as the rights service's. */
