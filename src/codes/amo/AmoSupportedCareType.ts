@@ -1,4 +1,5 @@
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { EditingAldQuestionResponse } from "./EditingAldQuestionResponse.js";
 import { EditingDiseaseSpecificity } from "./EditingDiseaseSpecificity.js";
 import { EditingRiskType } from "./EditingRiskType.js";
@@ -98,6 +99,9 @@ export const AmoSupportedCareTypeHelper = {
   toRiskType: (careType: CareType): RiskType => answersOrNone(careType)[0],
 
   isMaladie: (careType: CareType): boolean => careType != null && answersOf(careType)[0] === RiskType.Disease,
+
+  /** An ordinary disease, under the name that the complementary gives it. */
+  followsComplementary: isOneOf(CmuC, AmeB, AmeC, Other),
 
   toAmoSupportedCareType: (
     risk: EditingRiskType | null | undefined,

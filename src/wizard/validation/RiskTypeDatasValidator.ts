@@ -40,10 +40,12 @@ export class RiskTypeDatasValidator extends InputsValidator {
       answers: {
         [Yes]: () => {
           prescription.setPrescriptionAld(true, true);
+          prescription.updateAldCareType();
           this._restartValidate(prescription);
         },
         [No]: () => {
           prescription.PrescriptionAldAsked = true;
+          prescription.updateAldCareType();
           if (care) care.AldQuestionAsked = true;
           this._restartValidate(prescription);
         },

@@ -153,6 +153,8 @@ export class Prescription extends WithOperations(
   State?: ePrescriptionState | null;
 
   isPrivacyAccident?: boolean | null;
+  /** The care type for which the risk, the exemption and the ALD answers stand; absent after a new answer. */
+  appliedCareType?: AmoSupportedCareType | null;
   amcSupportAction?: AmcSupportAction | null;
   /** Belongs to the wizard's step for the AMO data, which keeps its model here. */
   amoDatasToEdit?: object | null;

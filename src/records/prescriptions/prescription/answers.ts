@@ -13,12 +13,10 @@ import type { Prescription } from "./Prescription.js";
 // Each step of the wizard writes the user's answer and then passes the former value to one of these operations,
 // which clears what the change has made stale.
 
-const { AllAld, AnyAld, Particular, Prevention, FreeCare, CmuC, AmeB, AmeC, Other } = AmoSupportedCareType;
+const { AllAld, AnyAld, Particular, Prevention, FreeCare, Other } = AmoSupportedCareType;
 
 /** The AMO pays these in full, so that third paying is proposed. */
 const isExemptedCareType = isOneOf(AllAld, AnyAld, Particular, Prevention);
-
-const followsComplementary = isOneOf(CmuC, AmeB, AmeC, Other);
 
 const exemptionOf = chooseBy<AmoSupportedCareType, ExemptionCode>(
   "svEnums.AmoSupportedCareType",
@@ -103,7 +101,7 @@ export function initWithAmcSupport(this: Prescription, previous: AmcSupportBase 
     setPropertyValue(this, "AmoPayingThird", true);
     setPropertyValue(this, "AmcPayingThird", true);
   }
-  if (followsComplementary(this.amoSupportedCareType)) {
+  if (AmoSupportedCareTypeHelper.followsComplementary(this.amoSupportedCareType)) {
     setPropertyValue(this, "amoSupportedCareType", this.getComplementaryCareType() ?? Other);
   }
 }

@@ -1,8 +1,9 @@
-import { AmoSupportedCareType } from "../../../codes/amo/AmoSupportedCareType.js";
+import { AmoSupportedCareType, AmoSupportedCareTypeHelper } from "../../../codes/amo/AmoSupportedCareType.js";
 import { DefaultAmoCode } from "../../../codes/amo/DefaultAmoCode.js";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { all } from "../../../foundation/lists/querying.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -10,6 +11,8 @@ import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { Prescription } from "./Prescription.js";
 
 const { None, AllAld, AnyAld, Particular, Prevention, CmuC, AmeB, AmeC, Other } = AmoSupportedCareType;
+
+const followsAldAnswers = isOneOf(None, AllAld, AnyAld, Other);
 
 const careTypeOf = chooseBy<RiskType, AmoSupportedCareType | null, [prescription: Prescription]>(
   "svEnums.RiskType",
@@ -30,6 +33,20 @@ export function initAmoSupportedCareType(this: Prescription): void {
   this.maternityRiskAsked = this.RiskType === RiskType.Maternity;
   this.allSmgAllowancesAddedConfirmationAsked = this.RiskType === RiskType.FreeCare;
   this.amoSupportedCareType = careTypeOf(this.RiskType, this);
+  this.appliedCareType = this.amoSupportedCareType;
+}
+
+/** Then nothing may be derived from it again: it says less than the data, and may be open beside a stored risk. */
+export function isCareTypeApplied(this: Prescription): boolean {
+  const types = [this.appliedCareType, this.amoSupportedCareType];
+  return types[0] === types[1] || types.every(AmoSupportedCareTypeHelper.followsComplementary);
+}
+
+/** Keeps the care type in step with what is answered about the ALD while the acts are checked. */
+export function updateAldCareType(this: Prescription): void {
+  if (!followsAldAnswers(this.amoSupportedCareType)) return;
+  this.amoSupportedCareType = aldCareType(this);
+  this.appliedCareType = this.amoSupportedCareType;
 }
 
 /** The care type that comes with a CMU-C or a state medical aid (AME). */

@@ -38,6 +38,8 @@ export function resetCaresAldAsking(this: Prescription): void {
 
 /** All answers that rest on the patient's mandatory rights at the reference date. */
 export function resetAmoRightsAnswers(this: Prescription): void {
+  // "No act" and "all acts" are answers of the care type, whose step gives them again.
+  if (this.PrescriptionAldAsked || this.allAllowanceAldRelated) this.appliedCareType = undefined;
   this.resetAmoRightsForcing();
   this.PrescriptionAldAsked = false;
   this.resetCaresAldAsking();

@@ -10,7 +10,11 @@ type Options = ShowOptions<Model, CareTypeData>;
  * The care type takes up to three views, each validated with the whole step. The wizard hears "Validate" after the
  * last one that applies, or "Back" from the first.
  */
-export const showCareTypeViews = (options: Options): void => askFirstOf(careTypeQuestions, options, "Validate");
+export function showCareTypeViews(options: Options): void {
+  // The model is as old as its step, and the questions about the acts may have changed the care type since.
+  options.model.readAnswers();
+  askFirstOf(careTypeQuestions, options, "Validate");
+}
 
 function askFirstOf(questions: readonly CareTypeQuestion[], options: Options, otherwise: "Validate" | "Back"): void {
   const question = questions.find(({ applies }) => applies(options.model));
@@ -42,10 +46,14 @@ class ShowPWEditAmoSupportedCareTypeCommand extends ShowPWCommand<Model, CareTyp
   /** An invoicing refuses a missing care type, and would so bar the way to the view in which it is chosen. */
   protected override validateUi(options: Options, callback: (isValid: boolean) => void): void {
     const { model } = options;
+    const { prescription } = model;
     const { None } = AmoSupportedCareType;
-    const isOpen = (model.prescription.amoSupportedCareType ?? None) === None;
-    if (isOpen && this.laterQuestions().some(({ applies }) => applies(model))) callback(true);
-    else super.validateUi(options, callback);
+    const isOpen = (prescription.amoSupportedCareType ?? None) === None;
+    if (isOpen && this.laterQuestions().some(({ applies }) => applies(model))) {
+      // The user may stop here, and the former risk has lost its data.
+      if (!prescription.isCareTypeApplied()) prescription.initWithAmoSupportedCareType(None);
+      callback(true);
+    } else super.validateUi(options, callback);
   }
 
   protected override callCallbackOnDisplayed(options: Options, { action }: Answer): void {

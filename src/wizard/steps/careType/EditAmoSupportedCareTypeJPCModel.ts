@@ -3,6 +3,7 @@ import { EditingAldQuestionResponse } from "../../../codes/amo/EditingAldQuestio
 import { EditingDiseaseSpecificity } from "../../../codes/amo/EditingDiseaseSpecificity.js";
 import type { EditingRiskType } from "../../../codes/amo/EditingRiskType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -17,7 +18,7 @@ import { PrescriptionStepEditModel } from "../models/PrescriptionStepEditModel.j
 import { followAnswer } from "./followAnswer.js";
 import * as visibility from "./visibility.js";
 
-const { None, AllAld, AnyAld, FreeCare, Maternity, WorkAccident } = AmoSupportedCareType;
+const { None, AllAld, AnyAld, Particular, Prevention, Other, FreeCare, Maternity, WorkAccident } = AmoSupportedCareType;
 
 /** How the mandatory insurer covers the care, as up to four answers. Screens set them in the order of `properties`. */
 export class EditAmoSupportedCareTypeJPCModel extends WithOperations(PrescriptionStepEditModel, visibility) {
@@ -49,8 +50,8 @@ export class EditAmoSupportedCareTypeJPCModel extends WithOperations(Prescriptio
 
   constructor(context: InvoiceStepContext, prescription: Prescription) {
     super(context, prescription);
-    presetCareType(context, prescription);
-    this.updateBoundPropertyValues();
+    presetFromReader(context, prescription);
+    this.readAnswers();
     this.bind("change", ({ field }) => followAnswer(this, field));
   }
 
@@ -63,11 +64,17 @@ export class EditAmoSupportedCareTypeJPCModel extends WithOperations(Prescriptio
   /** A page's binding writes back what it has read. */
   set defaultAmoSupportedCareType(_ignored: AmoSupportedCareType | null) {}
 
-  /** Reads the answers from the prescription. */
+  /** Takes the answers from the prescription without following them, which would empty the dates that are entered. */
+  readAnswers(): void {
+    presetCareType(this.prescription);
+    Object.assign(this, answersOf(this.prescription, this.editingAldResponse));
+    this._updateVisibility();
+  }
+
+  /** For a screen on show: it hears of the answers that have changed, and they are followed. */
   updateBoundPropertyValues(this: EditAmoSupportedCareTypeJPCModel): void {
     const answers = answersOf(this.prescription, this.editingAldResponse);
     const names = Object.values(EditAmoSupportedCareTypeJPCModel.properties);
-    // Following the answers of a new model would empty the dates that are already entered.
     if (names.every((name) => this[name] == null)) Object.assign(this, answers);
     else for (const name of names) this.set(name, answers[name]);
     this._updateVisibility();
@@ -81,7 +88,7 @@ export class EditAmoSupportedCareTypeJPCModel extends WithOperations(Prescriptio
         (report) => validator.validateRisk(prescription, report, isOutsideSesamVitale(prescription)),
       ],
       (result) => {
-        if (result.success) applyCareType(prescription);
+        if (result.success && !prescription.isCareTypeApplied()) applyCareType(prescription);
         callback(result);
       },
     );
@@ -90,7 +97,9 @@ export class EditAmoSupportedCareTypeJPCModel extends WithOperations(Prescriptio
 
 const isChosen = (careType: AmoSupportedCareType | null) => careType != null && careType !== None;
 
-function presetCareType({ tlaBeneficiaryCache: reading }: InvoiceStepContext, prescription: Prescription): void {
+const isOtherRisk = isOneOf(Maternity, WorkAccident, FreeCare);
+
+function presetFromReader({ tlaBeneficiaryCache: reading }: InvoiceStepContext, prescription: Prescription): void {
   // A disease on the portable reader presets nothing: the user may still choose a CMU-C.
   const risk = reading?.extractContextRiskType();
   if (risk === RiskType.WorkAccident) prescription.amoSupportedCareType = WorkAccident;
@@ -98,20 +107,27 @@ function presetCareType({ tlaBeneficiaryCache: reading }: InvoiceStepContext, pr
     prescription.amoSupportedCareType = Maternity;
     prescription.MaternityDate = fsvDateToDate(reading?.Value?.group.G110?.P05, true);
   }
-  if (prescription.isOnlySmgApplicable() && !isChosen(prescription.amoSupportedCareType)) {
-    prescription.amoSupportedCareType = FreeCare;
-  } else if (prescription.allAllowanceAldRelated) prescription.amoSupportedCareType = AllAld;
+}
+
+function presetCareType(prescription: Prescription): void {
+  const careType = prescription.amoSupportedCareType;
+  if (prescription.isOnlySmgApplicable() && !isChosen(careType)) prescription.amoSupportedCareType = FreeCare;
+  // An exemption comes first, even where every act happens to relate to the ALD.
+  else if (careType === Particular || careType === Prevention) prescription.allAllowanceAldRelated = false;
+  else if (prescription.allAllowanceAldRelated && !isOtherRisk(careType)) prescription.amoSupportedCareType = AllAld;
 }
 
 function answersOf(prescription: Prescription, formerAld: EditingAldQuestionResponse | null) {
   const careType = prescription.amoSupportedCareType;
-  const maternity = prescription.isMaternityQuestionDisplayable() && isChosen(careType) ? careType === Maternity : null;
+  // A loaded disease may leave only the ALD open.
+  const ofRisk = !isChosen(careType) && prescription.RiskType === RiskType.Disease ? Other : careType;
+  const maternity = prescription.isMaternityQuestionDisplayable() && isChosen(ofRisk) ? ofRisk === Maternity : null;
   const ald = prescription.isAldQuestionDisplayable(maternity) ? aldAnswerOf(prescription, formerAld) : null;
   const isCarriedByAldAnswer = ald !== null && careType === AllAld;
   return {
     editingMaternityResponse: maternity,
     editingAldResponse: ald,
-    editingRiskType: AmoSupportedCareTypeHelper.toEditingRiskType(careType, prescription.isPrivacyAccident),
+    editingRiskType: AmoSupportedCareTypeHelper.toEditingRiskType(ofRisk, prescription.isPrivacyAccident),
     editingDiseaseSpecificity: isCarriedByAldAnswer
       ? EditingDiseaseSpecificity.Other
       : AmoSupportedCareTypeHelper.toEditingDiseaseSpecificity(careType),
@@ -126,7 +142,7 @@ function aldAnswerOf(
   const careType = prescription.amoSupportedCareType;
   if (!isChosen(careType)) return null;
   if (careType === AllAld) return AllAldCare;
-  if (careType === AnyAld) return AnyAldCare;
+  if (careType === AnyAld || prescription.isAldAvailable()) return AnyAldCare;
   const cares = prescription.getNotDeletedTreatmentCares();
   if (cares.length === 0) return former;
   return cares.some((care) => care.AldRelated) ? AnyAldCare : NoAldCare;
@@ -134,9 +150,12 @@ function aldAnswerOf(
 
 function applyCareType(prescription: Prescription): void {
   const { amoSupportedCareType: careType, AmoSupport: support } = prescription;
+  const isDisease = AmoSupportedCareTypeHelper.isMaladie(careType);
   if (support && careType !== FreeCare) Object.assign(support, { SmgSupport: false, SmgAmount: 0 });
-  if (prescription.Treatments.length === 0) return;
   if (careType === AllAld) {
     for (const care of prescription.getNotDeletedTreatmentCares()) setPropertyValue(care, "AldRelated", true);
-  } else if (!AmoSupportedCareTypeHelper.isMaladie(careType)) prescription.setPrescriptionAld(false, true);
+  } else if (!isDisease) prescription.setPrescriptionAld(false, true);
+  // A change of mind leaves no answer to a question that doesn't arise.
+  if (!isDisease || !prescription.mustAldQuestionBeAsked()) prescription.PrescriptionAldAsked = false;
+  prescription.appliedCareType = careType;
 }

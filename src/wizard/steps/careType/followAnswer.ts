@@ -40,6 +40,7 @@ export function followAnswer(model: Model, field: string): void {
   if (!follow) return;
   follow(model);
   model.prescription.amoSupportedCareType = careTypeOf(model);
+  model.prescription.appliedCareType = undefined;
   model.prescription.isPrivacyAccident = model.editingRiskType === Risk.PrivacyAccident;
   if (follow !== followSpecificity) model._updateVisibility();
 }
@@ -92,7 +93,6 @@ function followRisk(model: Model): void {
   forgetPrivacyAccident(prescription);
   if (risk !== Risk.WorkAccident) forgetWorkAccident(prescription);
   if (risk !== Risk.Maternity) forgetMaternity(prescription);
-  // A screen that is put back as it was shown may have had no risk yet.
   if (risk != null) model.set("editingDiseaseSpecificity", specificityOf(risk, model));
 }
 

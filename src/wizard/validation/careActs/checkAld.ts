@@ -26,7 +26,12 @@ export function checkAld(
     validator._validateAmoThirdPayingMode(prescription, callback);
   if (!isPrescriptionSettled) return validator._inputsValidationResult;
   if (!prescription.PrescriptionAld) return care.AldRelated ? refuseRelation(validator, checked) : success();
-  return care.AldRelated || care.AldQuestionAsked ? success() : askForRelation(validator, checked, callback);
+  if (care.AldRelated) return success();
+  if (!care.AldQuestionAsked) return askForRelation(validator, checked, callback);
+  // One unrelated act ends "all acts", which would mark it again.
+  prescription.allAllowanceAldRelated = false;
+  prescription.updateAldCareType();
+  return success();
 }
 
 const nameAct = ({ care, date }: EnteredCare): string =>

@@ -47,7 +47,8 @@ export class AmoSupportedCareTypeValidator extends RiskTypeDatasValidator {
       ),
     );
     if (success) {
-      prescription.initWithAmoSupportedCareType(prescription.amoSupportedCareType);
+      if (!prescription.isCareTypeApplied())
+        prescription.initWithAmoSupportedCareType(prescription.amoSupportedCareType);
       this._validateAldForcing(prescription, callback);
     }
     callback(this._inputsValidationResult);
