@@ -147,7 +147,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     if (action === SelectVitaleCardAmc) return ownCopyIfAnswered(this.patient?.VitaleAmcSupport);
     if (action === SelectPatientFileAmc) return ownCopyIfAnswered(this.patient?.AttestationAmcSupport);
     if (action === EditPrescriptionAmcSupport) return this.pi.AmcSupport;
-    return action === SelectAttestationAmo && this._isAttestationBeneficiaryAmoServiceCode() ? newAttestation() : null;
+    if (action !== SelectAttestationAmo || !this._isAttestationBeneficiaryAmoServiceCode()) return null;
+    // A new record at each pass would count as another complementary.
+    return (this.getPrescription()?.amcSupportAction === action && this.pi.AmcSupport) || newAttestation();
   }
 
   private checkSupport(chosen: AmcSupportBase | null, callback: ValidateCallback): void {

@@ -1,11 +1,13 @@
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
+import { AmoSupportedCareType, AmoSupportedCareTypeHelper } from "../../../codes/amo/AmoSupportedCareType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
-import { toObservable } from "../../../foundation/model/Observable.js";
+import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { toHtmlBr } from "../../../foundation/texts/lines.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { addChangeListener } from "../../../platform/changes.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../../shared.js";
 import type { ValidateCallback } from "../../validation/results.js";
@@ -54,8 +56,12 @@ export class SelectPrescriptionAmcSupportActionModel extends SelectAmcSupportAct
   }
 
   override validateInputs(callback: ValidateCallback): void {
+    const former = this.amcSupport;
     super.validateInputs((result) => {
-      if (result.success) this.transfertAfterValidation();
+      if (result.success) {
+        this.transfertAfterValidation();
+        this.forgetAnswersAbout(former);
+      }
       callback(result);
     });
   }
@@ -72,6 +78,19 @@ export class SelectPrescriptionAmcSupportActionModel extends SelectAmcSupportAct
       prescription.initWithAmcSupport(previous);
     } else if (action == null || action === None || action === IgnoreAmcSupport) prescription.removeAmcSupport();
     else throw new InvalidEnumException("KelmEnums.AmcSupportAction", action);
+  }
+
+  /** A forcing of closed rights, and a CMU-C or an AME, only hold for the complementary that they were given for. */
+  private forgetAnswersAbout(former: AmcSupportBase | null): void {
+    const { prescription } = this;
+    const { AmcSupport: support = null, amoSupportedCareType: careType } = prescription;
+    const date = prescription.getAmcRightsReferenceDate();
+    const isStillClosed = former && support?.isSameComplementary(former, date) && !support.isRightsOpened(date);
+    if (support !== former && !isStillClosed) prescription.resetAmcRightsForcing();
+    const { Other } = AmoSupportedCareType;
+    if (careType !== Other && AmoSupportedCareTypeHelper.followsComplementary(careType)) {
+      setPropertyValue(prescription, "amoSupportedCareType", prescription.getComplementaryCareType() ?? Other);
+    }
   }
 
   private getInitialChoice(): AmcSupportAction | null {
