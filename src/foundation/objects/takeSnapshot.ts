@@ -14,7 +14,7 @@ export function takeSnapshot(root: object, isPart: (value: object) => boolean): 
   return () => {
     for (const [target, fields] of noted) {
       for (const name of Object.keys(target)) if (!Object.hasOwn(fields, name)) Reflect.deleteProperty(target, name);
-      Object.assign(target, fields);
+      for (const [name, value] of Object.entries(fields)) Reflect.set(target, name, value);
     }
   };
 }
