@@ -14,7 +14,7 @@ import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { accident, acsService, cards, Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { insurerCode } from "./PracticeServer.js";
-import { attestation, disease, header } from "./User.js";
+import { attestation, disease } from "./User.js";
 
 const day = "2021-02-10T00:00:00";
 const diseaseWith = (editingDiseaseSpecificity: Specificity) => ({ ...disease, editingDiseaseSpecificity });
@@ -93,10 +93,12 @@ describe("a refused answer", () => {
     // The accident now follows the prescription, which the care type's check refuses.
     await entry.fill(views.header, { prescriptionDate: "2021-02-01T00:00:00" });
     expect(await entry.fill(views.ald, { aldSpecificQuestionResponse: Ald.AllAldCare })).toBe(false);
-    await entry.fill(views.header, header);
-    await entry.passSteps();
-    const saved = await entry.save();
-    expect([saved.PrescriptionAld, marksOf(saved)]).toEqual([false, [false]]);
+    // It can't be saved like this, and another date would clear the marks anyway.
+    const read = (path: string) => entry.host.read(`TheMainContext.currentTreatment.${path}`);
+    expect([await read("PrescriptionAld"), await read("Treatments[0].TreatmentCares[0].AldRelated")]).toEqual([
+      false,
+      false,
+    ]);
   });
 });
 
