@@ -57,7 +57,9 @@ function rankAutomaticGroups(session: NgapCareSession, groups: readonly Group[])
   for (const group of groups.filter(({ groupRatio }) => groupRatio === Ratio.Automatic)) {
     rank = skipHeldRanks(rank + 1, heldRatios);
     for (const act of group.items) {
-      act.groupRank = isSubject(act) ? rank + act.startingRankInGroup - 1 : Rank.FullRatioRank;
+      // The rank to which a package lowers an act may be held too.
+      const lowered = skipHeldRanks(rank + act.startingRankInGroup - 1, heldRatios);
+      act.groupRank = isSubject(act) ? lowered : Rank.FullRatioRank;
     }
     const takesRank = group.items.some(isSubject);
     group.resultRatio = takesRank ? RatioHelper.toNgapRatio(rank) : Ratio.Full;
