@@ -22,7 +22,6 @@ export function updateExemptionCode(this: Invoice): void {
 }
 
 export function updateTotals(this: Invoice): void {
-  if (!this.InvoiceItems.length) return;
   const total = (name: "TotalAmount" | "TotalAmo" | "TotalAmc") =>
     round(
       sum(this.InvoiceItems, (line) => line[name]),
