@@ -1,4 +1,3 @@
-import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { isFseWithVitale, isSecureInvoicing } from "../../../codes/secureTypes/secureTypeRequirements.js";
@@ -88,9 +87,14 @@ export function isAmeBSupport(this: Invoice): boolean {
   return this.AmcSupport?.getAmcSpecificityInfos(this.getAmcRightsReferenceDate()).isAmeB() === true;
 }
 
+/** Whether basic AME pays: its rights are open or forced. */
+export function isUnderAmeB(this: Invoice): boolean {
+  return this.getOpenAmcSpecificity()?.isAmeB() ?? false;
+}
+
 /**
- * Takes the complementary that the user changed. Entering or leaving basic AME changes the AMO part, so the AMO phase
- * runs again; it may split the invoice, and the callback then gets all the invoices that stand for it.
+ * Takes the complementary that the user changed. Where that changes the AMO part (basic AME) or calls for a split, the
+ * AMO phase runs again; the callback gets all the invoices that then stand for this one.
  */
 export function applyAmcSupport(
   this: Invoice,
@@ -110,7 +114,7 @@ export function applyAmcSupport(
   else callback(true, [this]);
 }
 
-/** Answers whether the invoice entered or left basic AME. */
+/** Answers whether the AMO phase must run again. */
 function changeAmcSupport(invoice: Invoice, support: AmcSupportBase | null, old: AmcSupportBase | null): boolean {
   const date = invoice.getAmcRightsReferenceDate();
   const [wasAmeB, isAmeB] = [old, support].map((other) => other?.getAmcSpecificityInfos(date).isAmeB() === true);
@@ -123,9 +127,8 @@ function changeAmcSupport(invoice: Invoice, support: AmcSupportBase | null, old:
   invoice.removeInvoiceLevelAmcDomainForcingIndicators();
   invoice.resetPhaseAmc();
   if (support) adaptThirdPaying(invoice, support);
-  if (wasAmeB === isAmeB) return false;
-  invoice.applyAmeBQualifiers(isAmeB === true);
-  return true;
+  const isRequalified = invoice.applyAmeBQualifiers(invoice.isUnderAmeB());
+  return isRequalified || wasAmeB !== isAmeB || invoice.isSplitDueToComplementary();
 }
 
 /** Single management calls for third paying, unless the complementary's own answer says otherwise. */
@@ -135,10 +138,12 @@ function adaptThirdPaying(invoice: Invoice, support: AmcSupportBase): void {
   if (!support.isPecThirdPayingModeCompatible(invoice.AmcPayingThird)) switchMode();
 }
 
-/** Qualifies the lines of an invoice that enters or leaves basic AME, under which the AMO reimburses nothing. */
-export function applyAmeBQualifiers(this: Invoice, isAmeB: boolean): void {
+/** Qualifies the lines of an invoice that enters or leaves basic AME, and answers whether any has changed. */
+export function applyAmeBQualifiers(this: Invoice, isAmeB: boolean): boolean {
+  const before = this.InvoiceItems.map((line) => line.QualifierCode);
   for (const line of this.InvoiceItems) {
-    if (isAmeB) line.setQualifierCode(QualifierCode.NonRemboursableAMO);
-    else if (line.QualifierCode === QualifierCode.NonRemboursableAMO) line.setQualifierCode(QualifierCode.None);
+    if (isAmeB) line.enterAmeB();
+    else line.leaveAmeB();
   }
+  return this.InvoiceItems.some((line, i) => line.QualifierCode !== before[i]);
 }

@@ -62,12 +62,22 @@ function sizeLimits(invoice: Invoice): { count: number; amount: number } {
 
 /** A DRE in third paying is judged at each act: cuts a series at the first day on which its rights open or close. */
 export function getValidatedAmcRightsInvoices(this: Invoice): Invoice[] {
-  const support = this.getMergedAmcSupport();
-  if (!this.AmcPayingThird || !support?.isSeparateManagement() || this.IsolatedItems) return [this];
-  const days = orderBy(daysOf(this), (day) => day.key);
+  return splitByDays(this, daysByAmcRights(this));
+}
+
+/** Whether its complementary, in separate management, calls for one of the splits of the AMO phase. */
+export function isSplitDueToComplementary(this: Invoice): boolean {
+  return newYearsOfDre(this).length > 0 || daysByAmcRights(this).length > 0;
+}
+
+/** The days before the change and those from it on; nothing without a change. */
+function daysByAmcRights(invoice: Invoice): Day[][] {
+  const support = invoice.getMergedAmcSupport();
+  if (!invoice.AmcPayingThird || !support?.isSeparateManagement() || invoice.IsolatedItems) return [];
+  const days = orderBy(daysOf(invoice), (day) => day.key);
   const uncovered = days.map(({ key, items }) => leavesAmcPart(items) && !support.isRightsOpened(key));
   const change = uncovered.findIndex((isUncovered) => isUncovered !== uncovered[0]);
-  return change < 0 ? [this] : splitByDays(this, [days.slice(0, change), days.slice(change)]);
+  return change < 0 ? [] : [days.slice(0, change), days.slice(change)];
 }
 
 /** Lines that aren't priced yet may still leave one. */
@@ -94,9 +104,12 @@ export function getValidatedADRiOpenedAmoRightsInvoices(this: Invoice): Invoice[
 
 /** An invoice spans no change of a tariff or an NGAP rule, and a DRE no new year. */
 export function splitInvoiceByApplicationRulesDates(this: Invoice): Invoice[] {
-  const years = distinct(this.InvoiceItems.map((line) => line.RdvDate.getFullYear())).slice(1);
-  const newYears = this.AmcSupport?.isSeparateManagement() ? years.map((year) => new Date(year, 0, 1)) : [];
-  return this.splitInvoiceForApplicationDates([...this.collectAllApplicationRulesDates(), ...newYears]);
+  return this.splitInvoiceForApplicationDates([...this.collectAllApplicationRulesDates(), ...newYearsOfDre(this)]);
+}
+
+function newYearsOfDre(invoice: Invoice): Date[] {
+  const years = distinct(invoice.InvoiceItems.map((line) => line.RdvDate.getFullYear())).slice(1);
+  return invoice.AmcSupport?.isSeparateManagement() ? years.map((year) => new Date(year, 0, 1)) : [];
 }
 
 export function collectAllApplicationRulesDates(this: Invoice): Date[] {

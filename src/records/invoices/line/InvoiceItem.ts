@@ -134,6 +134,8 @@ export class InvoiceItem extends WithOperations(
   /** The line's own forcing code, for as long as a typed total covers it with a "1". */
   amcForcingBeforeTotal?: string | null;
   sharesBeforeAmoEdit?: SharesBeforeAmoEdit | null;
+  /** Only where basic AME alone has made the line "N". */
+  qualifierBeforeAmeB?: string;
   totalAmoBeforeSdSmg?: number | null;
   totalAmountBeforeSdSmg?: number | null;
   exceedingAmountBeforeSdSmg?: number | null;

@@ -20,6 +20,23 @@ export function setQualifierCode(this: InvoiceItem, code: string): void {
   this.isReimbursableAmo = code !== NonRemboursableAMO;
 }
 
+/** The state pays, and the AMO reimburses nothing. A free act stays free. */
+export function enterAmeB(this: InvoiceItem): void {
+  if (this.QualifierCode === ActeGratuit || this.QualifierCode === NonRemboursableAMO) return;
+  this.qualifierBeforeAmeB = this.QualifierCode;
+  this.setQualifierCode(NonRemboursableAMO);
+}
+
+/** Gives back the qualifier and the excess. A line that is "N" for a reason of its own stays so. */
+export function leaveAmeB(this: InvoiceItem): void {
+  const before = this.qualifierBeforeAmeB;
+  this.qualifierBeforeAmeB = undefined;
+  if (before === undefined || this.QualifierCode !== NonRemboursableAMO) return;
+  this.setQualifierCode(before);
+  this.ExceedingAmount = this.savedExceedingAmount ?? this.ExceedingAmount;
+  this.savedExceedingAmount = undefined;
+}
+
 export function calculateAmoAmount(this: InvoiceItem): number {
   return round((this.ReimbursableBasis * this.AmoRate) / 100, 2);
 }

@@ -19,6 +19,7 @@ export class SchemaSP1 extends SchemaCdcSvDefaultInvoiceItemsGroupKeyAbs {
   constructor(
     private readonly ngapRulesContext: NgapRulesContext,
     billingContext: BillingContext,
+    private readonly heedsAmeB = true,
   ) {
     super(billingContext);
   }
@@ -38,7 +39,8 @@ export class SchemaSP1 extends SchemaCdcSvDefaultInvoiceItemsGroupKeyAbs {
 
   applyRulesOnInvoiceItem(invoice: Invoice, line: InvoiceItem): void {
     if (line.isAlreadyInvoiced()) return;
-    if (line.QualifierCode !== ActeGratuit && isRefusedByAmo(invoice, line)) line.setQualifierCode(NonRemboursableAMO);
+    if (line.QualifierCode !== ActeGratuit && isRefusedByAmo(line)) line.setQualifierCode(NonRemboursableAMO);
+    if (this.heedsAmeB && invoice.isUnderAmeB()) line.enterAmeB();
     const isOutsideNomenclature = line.AllowanceCode === AllowanceCode.HN;
     if (isOutsideNomenclature) dropQuotation(invoice, line);
 
@@ -58,11 +60,10 @@ export class SchemaSP1 extends SchemaCdcSvDefaultInvoiceItemsGroupKeyAbs {
   }
 }
 
-/** A refused agreement also takes the act's increases and travel; under the basic AME the state pays, not the AMO. */
-function isRefusedByAmo(invoice: Invoice, line: InvoiceItem): boolean {
+/** A refused agreement also takes the act's increases and travel. */
+function isRefusedByAmo(line: InvoiceItem): boolean {
   const isRefused = line.TreatmentCareAgreement?.ResponseCode === TreatmentCareAgreementResponse.Refused;
-  if (isRefused && (line.AgreementRequired || line.isSecondaryAllowance())) return true;
-  return invoice.getOpenAmcSpecificity()?.isAmeB() ?? false;
+  return isRefused && (line.AgreementRequired || line.isSecondaryAllowance());
 }
 
 /** Only a HAD or SSIAD pays such an act by its coefficient. */

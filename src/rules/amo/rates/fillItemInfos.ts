@@ -34,7 +34,7 @@ export function fillFromLine(infos: InvoiceItemInfos, line: InvoiceItem, context
   infos.initialExemptionCode = line.ExemptionCode;
   infos.invoiceItemDate = line.RdvDate;
   infos.cotationName = line.toCotationName();
-  infos.initialQualifierCode = line.QualifierCode;
+  infos.initialQualifierCode = line.qualifierBeforeAmeB ?? line.QualifierCode;
   infos.aldRelated = line.aldRelated;
   infos.isAldForcingAlreadyAccepted = context.aldForcingAlreadyAccepted || line.aldForcing;
   infos.isAldForcingAlreadyRefused = context.aldForcingAlreadyRefused;

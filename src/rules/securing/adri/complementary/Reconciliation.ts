@@ -42,13 +42,13 @@ export class Reconciliation {
 
   /**
    * Under basic AME the AMO reimburses nothing. Qualifies the lines of the invoices that entered or left it, and
-   * gives those whose AMO part is to be computed again.
+   * gives those whose AMO part is to be computed again, or that their new complementary splits.
    */
   applyAmeBChanges(): Invoice[] {
     const changed = [...this.wasAmeB.keys()];
     const crossed = changed.filter((invoice) => invoice.isAmeBSupport() !== this.wasAmeB.get(invoice));
-    for (const invoice of crossed) invoice.applyAmeBQualifiers(invoice.isAmeBSupport());
-    return crossed.length ? changed : [];
+    for (const invoice of crossed) invoice.applyAmeBQualifiers(invoice.isUnderAmeB());
+    return crossed.length ? changed : changed.filter((invoice) => invoice.isSplitDueToComplementary());
   }
 
   /** An invoice with an answer of its own is reconciled in its turn. */
