@@ -1,4 +1,5 @@
 /** A few days of generated care, and the prescription that stands for them. */
+
 import fc from "fast-check";
 import { FixedIncreaseCode } from "../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../codes/acts/QualifierCode.js";
@@ -13,11 +14,12 @@ import { day } from "../records/acts/acts.fixture.js";
 import { PatientPeriod } from "../records/people/patients/PatientPeriod.js";
 import type { TreatmentCare } from "../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../records/prescriptions/prescription/Prescription.js";
-import type { openPractice } from "../simulation/practice/practice.fixture.js";
+import { hour, type openPractice } from "../simulation/practice/practice.fixture.js";
+import { getNgaps } from "../simulation/referenceData/ngapMockOptionsBig.js";
 import { aldCoverageText } from "../simulation/referenceData/nurse/coverages.js";
 import { type Guarantee, insurerByDre, mutualInFse, publicScheme } from "./complementaries.fixture.js";
 
-const complementaries = {
+export const complementaries = {
   none: () => null,
   mutualInFse,
   insurerByDre,
@@ -25,18 +27,22 @@ const complementaries = {
   ameB: () => publicScheme(CmuOrAmeType.AmeB),
 };
 
-interface Act {
+export interface Act {
   name: string;
   isAldRelated?: boolean;
   qualifier?: QualifierCode;
   /** The excess fee at the patient's demand, or the whole fee of an act outside the nomenclature. */
   excess?: number;
+  /** The hour for which its night increase was entered, where it has been regrouped since. */
+  enteredAt?: string;
 }
 
 export interface Care {
   visits: { time: string; acts: Act[] }[];
   from: string;
   days: number;
+  /** By default the first day of care. */
+  prescribedOn?: string;
   location: CareLocationType;
   kilometers: number;
   coverage: string;
@@ -48,14 +54,22 @@ export interface Care {
   isThirdPaying: boolean;
   /** Which of the buttons that go on the user presses. */
   answer: number;
+  /** The beginnings of the buttons that the user presses rather than that one. */
+  prefers?: readonly string[];
 }
 
 const { ExigenceMalade, ActeGratuit, NonRemboursableAMO } = QualifierCode;
 
 const euros = (max: number) => fc.integer({ min: 1, max: max * 100 }).map((cents) => cents / 100);
 
+/** With their coefficients: the simulated practice doesn't store them. */
+const covidActs = { PC19: 4.2, PRCC19: 3.1, TAC19: 8.3, VC19: 5.8 };
+
 const act = fc.record({
-  name: fc.constantFrom("IM", "PSG", "ISCI", "OBSD", "PSTD", "PLU", "NUR1", "SAP", "BSB", "BSI1", "HN", "AMI 4.1"),
+  name: fc.constantFrom(
+    ...["IM", "PSG", "ISCI", "OBSD", "PSTD", "PLU", "NUR1", "SAP", "BSB", "BSI1", "HN", "AMI 4.1"],
+    ...Object.keys(covidActs),
+  ),
   isAldRelated: fc.boolean(),
   qualifier: fc.oneof(
     { arbitrary: fc.constant(undefined), weight: 4 },
@@ -88,9 +102,12 @@ export const generatedCare: fc.Arbitrary<Care> = fc.record({
   answer: fc.nat(2),
 });
 
-/** The patient is old enough for a daily package. */
+/** The patient is old enough for a daily package, and always the same person. */
 export async function prescribeCare(practice: ReturnType<typeof openPractice>, care: Care): Promise<Prescription> {
   const { from, days, location, kilometers } = care;
+  for (const [name, Coefficient] of Object.entries(covidActs)) {
+    if (!getNgaps().some(({ NgapName }) => NgapName === name)) practice.addAct(name, { Coefficient });
+  }
   const PatientPeriods = care.hasCovid ? [covidPeriod()] : [];
   const patient = practice.patient({ kilometers, Birthday: "01/01/1930", PatientPeriods });
   const isAld = care.coverage === aldCoverageText;
@@ -98,6 +115,7 @@ export async function prescribeCare(practice: ReturnType<typeof openPractice>, c
   const AmcSupport = complementaries[care.complementary](care.guarantee);
   const values = {
     SecureType: care.isElectronic ? SecureType.SV_Degraded : SecureType.Paper,
+    PrescriptionDate: day(care.prescribedOn ?? from),
     AmcSupport,
     AmoPayingThird: care.isThirdPaying || AmcSupport !== null,
     AmcPayingThird: AmcSupport !== null,
@@ -116,8 +134,9 @@ const covidPeriod = () =>
     EndDate: day("07/03/2021"),
   });
 
-function enter(care: TreatmentCare, isAld: boolean, { isAldRelated, qualifier, excess }: Partial<Act> = {}): void {
-  const hours = care.Hour?.getHours() ?? 12;
+function enter(care: TreatmentCare, isAld: boolean, act: Partial<Act> = {}): void {
+  const { isAldRelated, qualifier, excess, enteredAt } = act;
+  const hours = (enteredAt ? hour(enteredAt) : care.Hour)?.getHours() ?? 12;
   if (hours < 8 || hours >= 20) care.IncreaseCode = FixedIncreaseCode.Night;
   care.AldRelated = isAld && isAldRelated === true;
   if (care.isHn() || qualifier === ExigenceMalade) care.ExcessAmount = excess;

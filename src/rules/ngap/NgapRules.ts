@@ -10,6 +10,7 @@ import * as controlTexts from "./checks/controlTexts.js";
 import * as ifiControls from "./checks/ifiControls.js";
 import * as passageControls from "./checks/passageControls.js";
 import * as remoteCareControls from "./checks/remoteCareControls.js";
+import { EnteredLines } from "./EnteredLines.js";
 import * as lineSteps from "./lineSteps.js";
 import type { NgapRulesContext } from "./NgapRulesContext.js";
 import * as questionSteps from "./questionSteps.js";
@@ -36,11 +37,15 @@ export class NgapRules extends WithOperations(
   static readonly associationMessageTitle = controlTexts.associationMessageTitle;
   static readonly checkIfiMultiPatientsMessage = controlTexts.checkIfiMultiPatientsMessage;
 
+  private enteredLines: EnteredLines | null = null;
+
   /** Both lists stay the caller's own, and are changed in place. */
   constructor(
     readonly context: NgapRulesContext,
     private readonly invoices: Invoice[],
     private sessions: NgapCareSession[] | null = null,
+    /** As the AMO phase says it. */
+    readonly isRerun = false,
   ) {
     super();
   }
@@ -66,6 +71,12 @@ export class NgapRules extends WithOperations(
   getCareSessions(): NgapCareSession[] {
     this.sessions ??= buildCareSessions(this.context, this.invoices);
     return this.sessions;
+  }
+
+  /** They are noted at the first call, which must come before a rule changes a line. */
+  getEnteredLines(): EnteredLines {
+    this.enteredLines ??= new EnteredLines(this.invoices);
+    return this.enteredLines;
   }
 
   /** Follows the invoices when they have been split, regrouped or dropped. */

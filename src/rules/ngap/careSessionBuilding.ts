@@ -17,7 +17,7 @@ export function buildCareSessions(context: NgapRulesContext, invoices: readonly 
   return orderBy(sessions, ({ careSessionDateTime }) => careSessionDateTime);
 }
 
-function buildAct(context: NgapRulesContext, invoice: Invoice, line: InvoiceItem): NgapCareSessionItem {
+export function buildAct(context: NgapRulesContext, invoice: Invoice, line: InvoiceItem): NgapCareSessionItem {
   const allowance = findRow(context.allowances, line.AllowanceCode, "allowance");
   const allowanceDiverse = findRow(context.allowanceDiverses, line.AllowanceCode, "allowanceDiverse");
   line.allowance = allowance;
@@ -34,8 +34,13 @@ function findRow<Row extends { AllowanceCode: string }>(table: readonly Row[], c
 
 const sessionTime = (line: InvoiceItem): Date => required(line, "careSessionRdvDateTime");
 
+type Id = string | null | undefined;
+
+export const passageKey = (patientId: Id, time: Date, hpExecuteId: Id): string =>
+  [patientId, time.getTime(), hpExecuteId].join("|");
+
 const sessionKey = ({ invoice, invoiceItem }: NgapCareSessionItem): string =>
-  [required(invoice, "Patient").Id, sessionTime(invoiceItem).getTime(), invoiceItem.HpExecuteId].join("|");
+  passageKey(required(invoice, "Patient").Id, sessionTime(invoiceItem), invoiceItem.HpExecuteId);
 
 export function buildSession(context: NgapRulesContext, acts: NgapCareSessionItem[]): NgapCareSession {
   const { invoice, invoiceItem } = first(acts);

@@ -4,11 +4,9 @@ import { orderBy } from "../../foundation/lists/ordering.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
 import { ApplyCovidSupplementContext } from "./covid/ApplyCovidSupplementContext.js";
-import { getSupplementLines } from "./covid/getSupplementLines.js";
 import { hasSucceeded, NgapRuleAsyncIterator } from "./NgapRuleAsyncIterator.js";
 import type { NgapRules } from "./NgapRules.js";
 import { NgapCareSession } from "./sessions/NgapCareSession.js";
-import type { NgapCareSessionItem } from "./sessions/NgapCareSessionItem.js";
 
 // The steps that rank, add and remove lines. Each pass ends on all sessions before the next begins.
 
@@ -19,20 +17,15 @@ export function renumberAllInvoiceItems(this: NgapRules): void {
   const sessions = this.getCareSessions();
   for (const invoice of this.getInvoices()) {
     if (invoice.isAlreadyInvoiced()) invoice.InvoiceItems.sort((a, b) => a.LineNumber - b.LineNumber);
+    // At a rerun the acts keep their places: ranked anew, the half act could come before the full one.
+    else if (this.isRerun) invoice.updateItemsLineNumber();
     else renumber(invoice, sessions);
   }
 }
 
 function renumber(invoice: Invoice, sessions: readonly NgapCareSession[]): void {
   const acts = sessions.flatMap(({ careSessionItems }) => careSessionItems.filter((act) => act.invoice === invoice));
-  // An invoice has a number when the phase runs again. Its acts keep their ratios, and so their places: ranked anew by
-  // the amounts that these ratios gave, the half act could come before the full one.
-  const byPlace = ({ invoiceItem }: NgapCareSessionItem) => [invoiceItem.LineNumber];
-  const ordered = NgapCareSession.orderCareSessionItems(
-    acts,
-    sessions,
-    invoice.InvoiceNumber > 0 ? byPlace : undefined,
-  );
+  const ordered = NgapCareSession.orderCareSessionItems(acts, sessions);
   const positions = new Map(ordered.map(({ invoiceItem }, i) => [invoiceItem, i]));
   const lines = orderBy(invoice.InvoiceItems, (line) => positions.get(line) ?? positions.size);
   replace(invoice.InvoiceItems, lines);
@@ -52,6 +45,8 @@ function refreshInvoices(rules: NgapRules): void {
 /** The control schema would refuse a night increase on a MAU or an MCI (R14), and either before its act (R17 bis). */
 export function applyRulesForSchemaSC1(this: NgapRules): void {
   const sessions = this.getCareSessions();
+  // The first step to change lines.
+  this.getEnteredLines();
   for (const session of sessions) session.removeForbiddenSecondaryItems();
   for (const session of sessions) session.convertAmiToAmx();
   this.renumberAllInvoiceItems();
@@ -102,16 +97,12 @@ export function applyCovidSupplement(this: NgapRules, location: AllowancePriceLo
   );
 }
 
-/**
- * Before the phase starts again, which adds them anew. The line of a day's second package stays: that act has gone,
- * and could not bring it again. The caller renumbers.
- */
+/** The caller renumbers. */
 export function removeCovidSupplements(this: NgapRules): void {
   for (const session of this.getCareSessions()) {
-    const asking = session.careSessionItems.filter(
-      ({ invoiceItem: line }) => line.IsEhpadSupplementAsked || line.IsCovidPositiveTestSupplementApplicable,
+    session.removeCareSessionItems(
+      session.careSessionItems.filter(({ invoiceItem }) => invoiceItem.isBsxIfiCovidSupplement()),
     );
-    session.removeCareSessionItems(getSupplementLines(session, asking));
     for (const { invoiceItem } of session.careSessionItems) {
       invoiceItem.EhpadSupplementCoefficient = 0;
       invoiceItem.CovidPositiveTestSupplementCoefficient = 0;

@@ -51,7 +51,7 @@ export function validateDurationBetweenCareSessions(
     return;
   }
   const sessions = this.getCareSessions();
-  const validator = new NgapCareSessionMergingValidator(this.context, sessions);
+  const validator = new NgapCareSessionMergingValidator(this.context, sessions, this.getEnteredLines());
   validator.validateDurationBetweenCareSessions(billingContext, mergingResponses, (merged, canceled, remaining) => {
     if (merged && !canceled) replace(sessions, remaining);
     callback(merged, canceled);

@@ -1,14 +1,11 @@
 import { eNgapEngineMode } from "../../../codes/acts/eNgapEngineMode.js";
-import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import type { AmoPhaseMode } from "../../../codes/amo/AmoPhaseMode.js";
 import { AmoPhaseStep, AmoPhaseStepHelper } from "../../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { replace } from "../../../foundation/lists/editing.js";
-import { orderBy } from "../../../foundation/lists/ordering.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import type { InvoicingPrescriptionActsData } from "../../../invoicing/referenceData/InvoicingPrescriptionActsData.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { pushAndOpenWaitPopup, updateWaitPopupMessage } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import type { NgapCareSessionMergingResponse } from "../../ngap/merging/NgapCareSessionMergingResponse.js";
 import { NgapRules } from "../../ngap/NgapRules.js";
@@ -25,8 +22,6 @@ const { toWaitPopupMessage } = AmoPhaseStepHelper;
 /** The step at which the phase ended, `Finish` on success, then the outcome. */
 export type AmoPhaseCallback = (step: AmoPhaseStep, ...outcome: Parameters<ApplyRulesCallback>) => void;
 
-const linesOf = (invoices: readonly Invoice[]) => invoices.flatMap((invoice) => invoice.InvoiceItems);
-
 /** An answer about over-invoicing can leave an invoice without acts. */
 const isToTreat = (invoice: Invoice) => !invoice.isAlreadyInvoiced() && invoice.isAnyInvoicableItems();
 
@@ -36,12 +31,17 @@ export class SchemaPhaseAmo extends SchemaCdcSvBaseAbs {
   // The answers outlast a restart, which they have caused.
   readonly mergingResponses: NgapCareSessionMergingResponse[] = [];
   readonly overInvoicingResponses = new NgapOverInvoicingPreviousResponses();
+  /**
+   * The invoices have been through the phase, and have their numbers. The stored invoices and the run's others are then
+   * out of sight, so what was settled for whole passages stands.
+   */
+  isRerun = false;
+  /** The lines of a simulation bring their rates: its invoices have neither the card nor the risk of the real ones. */
+  areRatesKnown = false;
 
   private step = Start;
   /** Kept from step to step, for the ranks that its sessions hold. */
   private ngapRules: NgapRules | null = null;
-  /** By identity: a new line may have no identifier. */
-  private readonly enteredLines = new Map<InvoiceItem, Pick<InvoiceItem, "Ratio" | "QualifierCode">>();
 
   constructor(
     billingContext: BillingContext,
@@ -63,9 +63,8 @@ export class SchemaPhaseAmo extends SchemaCdcSvBaseAbs {
   applyRules(subject: Invoice[] | NgapRules, callback: AmoPhaseCallback): void {
     this.ngapRules = subject instanceof NgapRules ? subject : null;
     const invoices = subject instanceof NgapRules ? subject.getInvoices() : subject;
-    for (const line of linesOf(invoices)) {
-      this.enteredLines.set(line, { Ratio: line.Ratio, QualifierCode: line.QualifierCode });
-    }
+    this.isRerun = invoices.some((invoice) => !invoice.isAlreadyInvoiced() && invoice.InvoiceNumber > 0);
+    this.areRatesKnown = subject instanceof NgapRules;
     pushAndOpenWaitPopup(toWaitPopupMessage(Start), callback, (close) =>
       this._applyRulesCore(invoices, (...outcome) => close(this.step, ...outcome)),
     );
@@ -90,33 +89,15 @@ export class SchemaPhaseAmo extends SchemaCdcSvBaseAbs {
 
   getNgapRules(): NgapRules {
     this.ngapRules?.updateInvoicesList([...this._invoices]);
-    this.ngapRules ??= new NgapRules(this.ngapRulesContext, this._invoices);
+    this.ngapRules ??= new NgapRules(this.ngapRulesContext, this._invoices, null, this.isRerun);
     return this.ngapRules;
   }
 
-  /** For a step that has changed the acts: once it has succeeded, they are ranked anew from what was entered. */
+  /** For a step that has changed the acts: once it has succeeded, the phase starts from what was entered and answered. */
   startOver(): void {
     this.step = Start;
+    this.ngapRules?.getEnteredLines().restore();
     this.ngapRules = null;
-    for (const line of linesOf(this._invoices)) {
-      const entered = this.enteredLines.get(line);
-      // The amounts of stored acts still count in the messages about over-invoicing.
-      if (!entered || line.isAlreadyInvoiced()) continue;
-      line.Ratio = entered.Ratio;
-      line.setQualifierCode(entered.QualifierCode ?? QualifierCode.None);
-      line.TotalAmount = 0;
-    }
-    this.restoreEnteredOrder();
-  }
-
-  /** Equal acts rank by their order. In another one, the act that kept the travel allowances could become the free one. */
-  private restoreEnteredOrder(): void {
-    const positions = new Map([...this.enteredLines.keys()].map((line, i) => [line, i]));
-    for (const invoice of this.getToTreatInvoices()) {
-      const lines = orderBy(invoice.InvoiceItems, (line) => positions.get(line) ?? positions.size);
-      replace(invoice.InvoiceItems, lines);
-      invoice.updateItemsLineNumber();
-    }
   }
 
   private applyNextStep(): void {

@@ -1,5 +1,6 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { CdcSvRuleCreateNewPrescriptionException } from "../../../records/ruleFailures/ruleFailureKinds.js";
+import { keepAnswers } from "../../ngap/overInvoicing/keepAnswers.js";
 import { reportTo, type Step } from "./Step.js";
 
 // The steps whose answers change the acts.
@@ -7,11 +8,7 @@ import { reportTo, type Step } from "./Step.js";
 export const offerToMergeSessions: Step = (phase, done) => {
   const rules = phase.getNgapRules();
   const onAnswered = (isMerged: boolean, isCancelled: boolean) => {
-    if (isMerged && !isCancelled) {
-      rules.removeCovidSupplements();
-      rules.renumberAllInvoiceItems();
-      phase.startOver();
-    }
+    if (isMerged && !isCancelled) phase.startOver();
     reportTo(done)(!isCancelled);
   };
   rules.validateDurationBetweenCareSessions(phase._billingContext, phase.mergingResponses, phase._guarded(onAnswered));
@@ -24,8 +21,11 @@ export const checkOverInvoicings: Step = (phase, done) => {
   responses.backupTreatedOverInvoicingCounts();
   responses.resetTreatedOverInvoicingCounts();
   const onAnswered = (success: boolean) => {
-    if (success) phase.updateInvoicesList(rules.getInvoices());
-    if (success && responses.isAnyTreatedOverInvoicingCountChanged()) phase.startOver();
+    if (success) {
+      phase.updateInvoicesList(rules.getInvoices());
+      const isCareChanged = keepAnswers(responses, rules.getEnteredLines());
+      if (isCareChanged || responses.isAnyTreatedOverInvoicingCountChanged()) phase.startOver();
+    }
     reportTo(done)(success);
   };
   rules.validateAllOverInvoicings(responses, phase._guarded(onAnswered));

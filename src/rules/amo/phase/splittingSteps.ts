@@ -47,7 +47,7 @@ interface Split {
   undo(): void;
 }
 
-/** Called before a split. When the phase is run again the invoices have numbers: the parts take these, then new ones. */
+/** Called before a split. At a rerun the invoices have numbers: the parts take these, then new ones. */
 function expectParts(phase: SchemaPhaseAmo, done: StepCallback): Split {
   const invoices = phase.getToTreatInvoices();
   const numbers = invoices.map((invoice) => invoice.InvoiceNumber).filter((number) => number > 0);
@@ -61,7 +61,7 @@ function expectParts(phase: SchemaPhaseAmo, done: StepCallback): Split {
       phase.updateInvoicesList(parts);
       done(Success);
     };
-    if (!numbers.length || parts.length <= invoices.length) return accept();
+    if (!phase.isRerun || parts.length <= invoices.length) return accept();
     getNextInvoiceIndex(
       parts.length - numbers.length,
       phase._guarded((firstReserved) => {

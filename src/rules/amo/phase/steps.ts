@@ -15,6 +15,7 @@ import { validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js
 import { reorderInvoices, setFinalSecureType } from "./finalisation.js";
 import { checkOverInvoicings, checkTlsUse, offerToMergeSessions } from "./restartingSteps.js";
 import { checkADRiRequiredCalls, checkVitaleRequiredReads } from "./rightsSteps.js";
+import type { SchemaPhaseAmo } from "./SchemaPhaseAmo.js";
 import { atOnce, type CheckCallback, inSequence, reportTo, type Step } from "./Step.js";
 import { applySchema, splitBy } from "./splittingSteps.js";
 
@@ -27,9 +28,24 @@ const ngap =
 const tariffs = (isLastPass: boolean) =>
   applySchema((phase) => new SchemaSB_SF(phase.ngapRulesContext, phase._billingContext, !isLastPass));
 
-const amounts = applySchema((phase) => new SchemaSP1(phase.ngapRulesContext, phase._billingContext));
+/** The NGAP rules weigh acts by their basis and AMO part, which basic AME takes away: so only the last pass heeds it. */
+const amounts = (isLastPass: boolean) =>
+  applySchema((phase) => new SchemaSP1(phase.ngapRulesContext, phase._billingContext, isLastPass));
 
 const nothing = atOnce(() => {});
+
+const unless =
+  (isSkipped: (phase: SchemaPhaseAmo) => boolean, step: Step): Step =>
+  (phase, done) =>
+    (isSkipped(phase) ? nothing : step)(phase, done);
+
+/** For a step that would misjudge a passage of which it only sees a part, or whose acts are ranked already. */
+const atFirstRun = (step: Step) => unless(({ isRerun }) => isRerun, step);
+
+const rates = inSequence(
+  applySchema((phase) => new SchemaST(phase._billingContext)),
+  atOnce((phase) => phase.getNgapRules().getEnteredLines().noteRates()),
+);
 
 export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
   [AmoPhaseStep.Start]: nothing,
@@ -50,18 +66,19 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
     atOnce((phase) => phase.getNgapRules().getCareSessions()),
     tariffs(false),
   ),
-  [AmoPhaseStep.SchemaST]: applySchema((phase) => new SchemaST(phase._billingContext)),
-  [AmoPhaseStep.SchemaSP1_FirstPass]: amounts,
+  [AmoPhaseStep.SchemaST]: unless(({ areRatesKnown }) => areRatesKnown, rates),
+  [AmoPhaseStep.SchemaSP1_FirstPass]: amounts(false),
   [AmoPhaseStep.NgapCalculateInvoiceCoefficient]: ngap((rules, callback) =>
     rules.calculateAllInvoiceCoefficients(callback),
   ),
-  [AmoPhaseStep.NgapApplyCovidSupplement]: ngap((rules, callback) =>
-    rules.applyCovidSupplement(getPriceLocation(), callback),
+  [AmoPhaseStep.NgapApplyCovidSupplement]: atFirstRun(
+    ngap((rules, callback) => rules.applyCovidSupplement(getPriceLocation(), callback)),
   ),
   [AmoPhaseStep.NgapCheckIFILimit]: ngap((rules, callback) => rules.ngapCheckIFILimit(callback)),
   [AmoPhaseStep.NgapManageDailyBSx]: atOnce((phase) => {
     const rules = phase.getNgapRules();
-    rules.checkDailyDifferentBsxActs();
+    // A regrouping over midnight that the user may yet refuse is no reason to stop.
+    if (phase.mode === AmoPhaseMode.Invoicing) rules.checkDailyDifferentBsxActs();
     rules.checkDailyBsxActsRatios(phase.invoiceActsData);
     rules.removeBsxNgapIfDailyInvoiced();
   }),
@@ -69,9 +86,11 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
     rules.removeAllDuplicateOrIncompatibleInvoiceItems(callback),
   ),
   // Close sessions are compared by their fees, which the ranking has changed.
-  [AmoPhaseStep.ValidateDurationBetweenCareSession]: inSequence(tariffs(false), amounts, offerToMergeSessions),
+  [AmoPhaseStep.ValidateDurationBetweenCareSession]: atFirstRun(
+    inSequence(tariffs(false), amounts(false), offerToMergeSessions),
+  ),
   [AmoPhaseStep.CheckTllAndTldUse]: ngap((rules, callback) => rules.controlUseOfTldAndTll(callback)),
-  [AmoPhaseStep.CheckTlsUse]: checkTlsUse,
+  [AmoPhaseStep.CheckTlsUse]: atFirstRun(checkTlsUse),
   [AmoPhaseStep.CheckIncompatibilityWithPrescriber]: ngap((rules, callback) =>
     new NgapIncompatibilityWithPrescriberRuleChecker(rules.getCareSessions()).checkIncompatibility(callback),
   ),
@@ -93,7 +112,7 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
   ),
   [AmoPhaseStep.NgapIncreaseBSXChecks]: atOnce((phase) => phase.getNgapRules().checkNgapIncreasesBSX()),
   [AmoPhaseStep.SchemaSB_SF_SecondPass]: tariffs(true),
-  [AmoPhaseStep.SchemaSP1_SecondPass]: amounts,
+  [AmoPhaseStep.SchemaSP1_SecondPass]: amounts(true),
   [AmoPhaseStep.ValidateInvoiceAmcRights]: inSequence(
     // The size limits and the need of a recipient code depend on it.
     atOnce((phase) => phase.getToTreatInvoices().forEach(setFinalSecureType)),

@@ -62,21 +62,17 @@ export abstract class CovidSupplementManager {
     );
   }
 
-  /** It runs again after a restart and on merged sessions, and always leaves the passage one supplement. */
+  /** However often it runs, it leaves the passage one supplement. */
   applySupplement(): void {
     const asking = this.session.careSessionItems.filter(({ invoiceItem }) => invoiceItem[this.askingField]);
     const added = asking.filter((act) => !act.isAlreadyInvoiced());
     const ownLines = added.filter(({ invoiceItem }) => invoiceItem.isBsxIfiCovidSupplement());
     const isInvoiced = asking.some((act) => act.isAlreadyInvoiced() && !act.isFree());
-    // An invoice has a number when the phase runs again: the ranks may then come out otherwise, but its fees stand.
-    const holder = added.find(
-      ({ invoice, invoiceItem }) => invoice.InvoiceNumber > 0 && invoiceItem[this.coefficientField] > 0,
-    );
     for (const { invoiceItem } of added) invoiceItem[this.coefficientField] = 0;
     removeAny(this.session, isInvoiced ? ownLines : ownLines.slice(1));
     if (isInvoiced || ownLines.length) return;
 
-    const [carrier] = orderBy(added.filter(mayCarry), (act) => [act !== holder, ...unfitness(act)], compareKeys);
+    const [carrier] = orderBy(added.filter(mayCarry), unfitness, compareKeys);
     if (!carrier) return;
     const coefficients = this.getCoefficients();
     if (!takesCoefficient(carrier.allowanceCode)) this.addLine(carrier, coefficients.AMI);

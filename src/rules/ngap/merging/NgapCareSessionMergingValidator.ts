@@ -9,8 +9,10 @@ import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import { guarded, type Resume } from "../../../invoicing/processing/guarded.js";
+import type { EnteredLines } from "../EnteredLines.js";
 import type { NgapRulesContext } from "../NgapRulesContext.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
+import { copyOtherPackages } from "./copyOtherPackages.js";
 import { buildMergingQuestion } from "./mergingQuestion.js";
 import { NgapCareSessionMergingResponse } from "./NgapCareSessionMergingResponse.js";
 import { OverInvoicingDayPartHelper } from "./OverInvoicingDayPart.js";
@@ -32,6 +34,7 @@ export class NgapCareSessionMergingValidator {
   constructor(
     private readonly context: NgapRulesContext,
     private readonly careSessions: NgapCareSession[],
+    private readonly enteredLines: EnteredLines,
   ) {}
 
   /**
@@ -64,7 +67,14 @@ export class NgapCareSessionMergingValidator {
       this.settle(risks, resume, onSettled);
     };
     const merged = risks.map(({ mergedSession }) => mergedSession);
-    simulateMergedSessions(this.context, billingContext, merged, resume(onSimulated));
+    const packages = copyOtherPackages(this.context, this.enteredLines, this.careSessions, risks);
+    simulateMergedSessions(
+      this.context,
+      billingContext,
+      this.enteredLines,
+      [...merged, ...packages],
+      resume(onSimulated),
+    );
   }
 
   /** What a HAD or SSIAD pays is no concern of the insurance. */
@@ -91,7 +101,7 @@ export class NgapCareSessionMergingValidator {
   private examine(current: NgapCareSession, next: NgapCareSession): Risk | null {
     if (current.hpExecuteId !== next.hpExecuteId || minutesBetween(current, next) >= distinctPassagesMinutes)
       return null;
-    const risk = new RiskedOverInvoicingSessionInfo(current, next, this.context);
+    const risk = new RiskedOverInvoicingSessionInfo(current, next, this.context, this.enteredLines);
     if (this.findResponse(risk)?.mergeCareSessionAllowed === false) {
       this.ignored.add(current);
       return null;

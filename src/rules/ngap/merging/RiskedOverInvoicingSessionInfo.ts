@@ -1,13 +1,14 @@
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
-import { buildSession } from "../careSessionBuilding.js";
+import { buildAct, buildSession } from "../careSessionBuilding.js";
+import type { EnteredLines } from "../EnteredLines.js";
 import type { NgapRulesContext } from "../NgapRulesContext.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
-import { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
+import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 import { isSameClockTime } from "./clockTime.js";
 
 /** Two passages that lie close together, and may cost more than one that held all their acts. */
 export class RiskedOverInvoicingSessionInfo {
-  /** Copies of the acts of both, at the preferred time. It only serves the simulation and the question. */
+  /** The acts of both as they were entered, copied to the preferred time. It only serves the simulation and the question. */
   readonly mergedSession: NgapCareSession;
   readonly durationMaxBetweenSessionInMinutes: number;
   /** In euros, once the merged passage is priced. */
@@ -17,10 +18,12 @@ export class RiskedOverInvoicingSessionInfo {
     readonly currentSession: NgapCareSession,
     readonly nearNextSession: NgapCareSession,
     context: NgapRulesContext,
+    private readonly enteredLines: EnteredLines,
   ) {
     const [{ careSessionDateTime }] = this.orderByPreference();
-    const copies = this.getAllCareSessionItems().map((act) => copyAct(act, careSessionDateTime));
-    this.mergedSession = buildSession(context, copies);
+    const copies = enteredLines.copyRegrouped([currentSession, nearNextSession], careSessionDateTime);
+    const acts = copies.map(({ invoice, line }) => buildAct(context, invoice, line));
+    this.mergedSession = buildSession(context, acts);
     this.durationMaxBetweenSessionInMinutes = minutesBetween(currentSession, nearNextSession);
   }
 
@@ -49,6 +52,7 @@ export class RiskedOverInvoicingSessionInfo {
         "L'heure de regroupement est différente de l'heure de la séance de soins courante et de celle de la séance de soins suivante.",
       );
     }
+    this.enteredLines.regroup(sessions, dateTime);
     for (const session of sessions) {
       const keepsAppointments = session.isAnyAlreadyInvoicedItems();
       session.careSessionDateTime = dateTime;
@@ -76,16 +80,4 @@ function isEarlierPreferred(earlier: NgapCareSession, later: NgapCareSession): b
   if (isMovable(earlier))
     return isMovable(later) ? earlier.careSessionDateTime.getHours() < 12 : later.isOnlyDsiCares();
   return isMovable(later) ? !earlier.isOnlyDsiCares() : earlier.isAnyNotAlreadyInvoicedItems();
-}
-
-/** The act at another time, before any ranking. */
-function copyAct(act: NgapCareSessionItem, dateTime: Date): NgapCareSessionItem {
-  const line = act.invoiceItem.clone();
-  // The amounts that the simulation sets would be written to the real line's buffer.
-  line.stsBuffer = null;
-  line.beforeMergeRdvDate = line.RdvDate;
-  line.RdvDate = dateTime;
-  line.careSessionRdvDateTime = dateTime;
-  line.Ratio = act.savedRatio;
-  return new NgapCareSessionItem(act.invoice, line, act.allowance, act.allowanceDiverse, act.ngap);
 }

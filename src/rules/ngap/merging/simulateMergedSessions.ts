@@ -3,18 +3,20 @@ import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { isHadSecureType } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
-import { max, min } from "../../../foundation/lists/ordering.js";
+import { max, min, orderBy } from "../../../foundation/lists/ordering.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { engine } from "../../../shared.js";
+import type { EnteredLines } from "../EnteredLines.js";
 import type { NgapRulesContext } from "../NgapRulesContext.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
@@ -23,10 +25,15 @@ import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 export function simulateMergedSessions(
   context: NgapRulesContext,
   billingContext: BillingContext,
+  entered: EnteredLines,
   sessions: readonly NgapCareSession[],
   callback: (success: boolean) => void,
 ): void {
-  const acts = sessions.flatMap(({ careSessionItems }) => careSessionItems);
+  // Of a day's packages the first invoice's is paid.
+  const acts = orderBy(
+    sessions.flatMap(({ careSessionItems }) => careSessionItems),
+    ({ invoice }) => entered.getPosition(invoice),
+  );
   const invoices = groupBy(acts, ({ invoice }) => invoice.Patient?.Id).flatMap(({ items }) =>
     moveToDummyInvoices(items),
   );
@@ -49,10 +56,8 @@ function moveToDummyInvoices(acts: readonly NgapCareSessionItem[]): Invoice[] {
 
 /** A care sheet on paper without third paying needs neither a card nor rights, and only the fees are compared. */
 function buildDummyInvoice(base: Invoice, replaced: Invoice, lines: InvoiceItem[]): Invoice {
-  // Without the card the ALD would be questioned, and the answer would hold for the real invoices.
-  for (const line of lines) line.aldRelated = false;
   const dates = lines.map(({ RdvDate }) => RdvDate);
-  const invoice = Object.assign(new Invoice(), {
+  const invoice: Invoice = Object.assign(new Invoice(), {
     Id: Guid.newGuid(),
     SecureType: SecureType.Paper,
     realSecureType: SecureType.Paper,
@@ -72,6 +77,11 @@ function buildDummyInvoice(base: Invoice, replaced: Invoice, lines: InvoiceItem[
     InvoiceDate: Dates.getDatePart(max(dates)),
     InvoiceItems: lines,
   } satisfies Partial<Invoice>);
+  // What an organisation pays is ranked apart, and by its own agreement.
+  if (isHadSecureType(replaced.SecureType)) {
+    invoice.SecureType = replaced.SecureType;
+    invoice.Prescriber = replaced.Prescriber;
+  }
   // With a time stamp it counts as stored, and its lines keep their amounts.
   if (replaced.isAlreadyInvoiced()) invoice.TimeStampDatas = "0";
   return invoice;

@@ -1,8 +1,11 @@
+import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import type { eNgapOverInvoicingResponse } from "./eNgapOverInvoicingResponse.js";
 import type { eNgapOverInvoicingType } from "./eNgapOverInvoicingType.js";
 
 /** The user's answer for one kind of over-invoicing, and how often it has served. */
 export class NgapOverInvoicingResponse {
+  /** The added lines that have given way to it at this pass. */
+  yieldingLines: InvoiceItem[] = [];
   private treatedCount = 0;
   /** That of the pass before. */
   private backupCount = 0;
@@ -32,6 +35,7 @@ export class NgapOverInvoicingResponse {
 
   resetTreatedOverInvoicingCount(): void {
     this.treatedCount = 0;
+    this.yieldingLines = [];
   }
 
   backupTreatedOverInvoicingCount(): void {

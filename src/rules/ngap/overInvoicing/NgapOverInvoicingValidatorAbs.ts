@@ -63,6 +63,9 @@ export abstract class NgapOverInvoicingValidatorAbs {
 
   private apply(response: NgapOverInvoicingResponse, session: NgapCareSession): void {
     const answer = response.getResponse();
+    if (answer !== AllowOverInvoicing) {
+      response.yieldingLines.push(...this.getCausingActs(session).map(({ invoiceItem }) => invoiceItem));
+    }
     if (answer === RemoveCare) this.removeCare(session);
     else if (answer === MakeCareFree) this.makeCareFree(session);
     else if (answer !== AllowOverInvoicing) throw new InvalidEnumException("Kelm.Ngap.OverInvoicingResponse", answer);

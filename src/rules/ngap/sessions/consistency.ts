@@ -28,7 +28,7 @@ export function validateNgapConsistency(
   mixedInvoicingRatioAlreadyAccepted: boolean,
   callback: Callback,
 ): MessageBoxInfo | null {
-  // A phase that starts again still holds the supplement lines that it added, and nobody entered those.
+  // A rerun finds the supplement lines that the first run added, and nobody entered those.
   const entered = this.getSupportActs().filter(({ invoiceItem }) => !invoiceItem.isBsxIfiCovidSupplement());
   if (mixesNomenclatureAndFreeEntry(entered)) return buildRefusal(describePassage(this, entered), callback);
   if (mixedInvoicingRatioAlreadyAccepted || !mixesRatios(entered)) return null;

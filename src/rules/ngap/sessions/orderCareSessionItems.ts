@@ -7,19 +7,18 @@ import { NgapEngine } from "../NgapEngine.js";
 import type { NgapCareSession } from "./NgapCareSession.js";
 import type { NgapCareSessionItem } from "./NgapCareSessionItem.js";
 
-type Rank = (act: NgapCareSessionItem) => Comparable[];
-
-const byRanking: Rank = ({ groupOrder, rankInGroup }) => [groupOrder, rankInGroup];
-
 /** The order of an invoice's lines. Each act must belong to exactly one of the sessions. */
 export function orderCareSessionItems(
   acts: readonly NgapCareSessionItem[],
   sessions: readonly NgapCareSession[],
-  rankOf = byRanking,
 ): NgapCareSessionItem[] {
   const holders = new Map(acts.map((act): [NgapCareSessionItem, NgapCareSession[]] => [act, []]));
   for (const session of sessions) for (const act of session.careSessionItems) holders.get(act)?.push(session);
-  return orderBy(acts, (act) => [...placeOf(act, single(holders.get(act) ?? [])), ...rankOf(act)], compareKeys);
+  return orderBy(
+    acts,
+    (act) => [...placeOf(act, single(holders.get(act) ?? [])), act.groupOrder, act.rankInGroup],
+    compareKeys,
+  );
 }
 
 /** The acts under article 11B all stand where AMI does, so that the full one comes before the half one. */
