@@ -1,5 +1,6 @@
 /** A user who takes care through the AMO and AMC phases, and goes on at every question. A phase that stops throws. */
 
+import { settled } from "../../test/settled.fixture.js";
 import { PhaseAmcApplyResult } from "../codes/amcPhase/PhaseAmcApplyResult.js";
 import { PhaseAmcMode } from "../codes/amcPhase/PhaseAmcMode.js";
 import { CdcSvRuleApplyResult } from "../codes/amo/CdcSvRuleApplyResult.js";
@@ -10,7 +11,6 @@ import type { InvoiceContext } from "../invoicing/contexts/invoicingRun/InvoiceC
 import { rerunAmoPhase } from "../invoicing/processing/AmoPhaseRerun.js";
 import type { Invoice } from "../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../records/invoices/line/InvoiceItem.js";
-import { settled } from "../settled.fixture.js";
 import { getLockNextInvoiceCountMockOptions } from "../simulation/answers/invoiceMockOptions.js";
 import { ForcingIndicatorManager } from "./amc/forcing/ForcingIndicatorManager.js";
 import { stsOf, ticketModerateurOf } from "./amc/phase/amcPhase.fixture.js";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { SecureType } from "./SecureType.js";
 import { SecureTypeHelper } from "./SecureTypeHelper.js";
 

@@ -1,10 +1,10 @@
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { single } from "../../foundation/lists/elements.js";
 import { rebuildDatas } from "../../foundation/requests/rebuildDatas.js";
 import { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { Amo } from "../../records/amo/Amo.js";
 import { AmoSupport } from "../../records/amo/support/AmoSupport.js";
 import { globals } from "../../shared.js";
-import { guarded } from "../processing/guarded.js";
 
 /** Fetches AMO supports and funds. Each operation shows its failure before it calls back. */
 

@@ -11,6 +11,7 @@ import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { isSecureInvoicing } from "../../codes/secureTypes/secureTypeRequirements.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { setPropertyValue, toObservable } from "../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { copyProperties } from "../../foundation/objects/Objects.js";
@@ -23,7 +24,6 @@ import type { InputsValidationResult } from "../../services/popups/InputsValidat
 import { getMode, isPeriodSelected } from "../../services/widgets/PeriodPickerModeHelper.js";
 import { engine, globals } from "../../shared.js";
 import type { InvoiceStepContext } from "../contexts/wizardRun/InvoiceStepContext.js";
-import { guarded } from "../processing/guarded.js";
 import { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
 
 type ForPrescription = [context: InvoiceStepContext, prescription: Prescription];

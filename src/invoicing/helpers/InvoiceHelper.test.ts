@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
 import { AmcManagementType } from "../../codes/amc/AmcManagementType.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
-import { configure } from "../../configure.fixture.js";
 import { day } from "../../records/acts/acts.fixture.js";
 import { aLine, anAmoSupport, anInvoice, aVisit, march as passage } from "../../records/invoices/invoices.fixture.js";
 import { aPatient, aPrescriber } from "../../records/people/people.fixture.js";

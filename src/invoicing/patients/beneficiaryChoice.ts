@@ -1,6 +1,7 @@
 import { eSuccess } from "../../codes/runtime/eSuccess.js";
 import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { ButtonInfo, type IDialogResultTextButton } from "../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
@@ -12,7 +13,6 @@ import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
 import { engine } from "../../shared.js";
-import { guarded } from "../processing/guarded.js";
 import { checkAndUpdateBirthdayCentury } from "./birthdayCentury.js";
 
 type Beneficiaries = VitaleBeneficiaryGeneric[] | null;

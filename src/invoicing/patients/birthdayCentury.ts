@@ -1,8 +1,8 @@
 import { addYears, isEmptyDate } from "../../foundation/dates/arithmetic.js";
+import { promised } from "../../foundation/exceptions/guarded.js";
 import { dateNow } from "../../foundation/objects/Values.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import { engine } from "../../shared.js";
-import { promised } from "../processing/guarded.js";
 
 type Done = (success: true) => void;
 

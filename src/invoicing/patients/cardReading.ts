@@ -1,11 +1,11 @@
 import type { ReadVitaleCardReason } from "../../codes/cards/ReadVitaleCardReason.js";
 import { eSuccess } from "../../codes/runtime/eSuccess.js";
+import { guarded, promised } from "../../foundation/exceptions/guarded.js";
 import type { Group101 } from "../../records/groups/vitale/Group101.js";
 import type { IBeneficiaryInfo } from "../../records/vitale/beneficiary/IBeneficiaryInfo.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import { engine } from "../../shared.js";
-import { guarded, promised } from "../processing/guarded.js";
 import { selectVitaleBeneficiary } from "./beneficiaryChoice.js";
 
 type Reason = ReadVitaleCardReason;

@@ -1,4 +1,5 @@
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
 import { ButtonInfo, type IDialogResultTextButton } from "../../foundation/messages/ButtonInfo.js";
@@ -12,7 +13,6 @@ import type { Patient } from "../../records/people/patients/Patient.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import type { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
-import { guarded } from "../processing/guarded.js";
 import { AmoCodificationManager } from "../referenceData/AmoCodificationManager.js";
 import { askForUpdatePatientNames, checkSamePatient, type IdentityChecked } from "./identityChecks.js";
 

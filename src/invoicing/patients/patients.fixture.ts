@@ -1,10 +1,10 @@
 import { vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { last } from "../../foundation/lists/elements.js";
 import type { Group101 } from "../../records/groups/vitale/Group101.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
 import { day } from "../../records/vitale/vitale.fixture.js";
 import { MobileShowUiManager } from "../../shell/operations/screens/MobileShowUiManager.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { resetSingletons } from "../referenceData/loading/ObjectLoader.js";
 
 export const storedFund = {

@@ -1,4 +1,5 @@
 import { BeneficiaryType } from "../../codes/people/patients/BeneficiaryType.js";
+import { promised } from "../../foundation/exceptions/guarded.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
@@ -8,7 +9,6 @@ import { Patient } from "../../records/people/patients/Patient.js";
 import { chosenBeneficiary } from "../../records/vitale/insured/chosenBeneficiary.js";
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import { globals } from "../../shared.js";
-import { promised } from "../processing/guarded.js";
 import { checkAndUpdateBirthdayCentury } from "./birthdayCentury.js";
 import type { PatientCallback } from "./filling.js";
 import { askMergePatient, askUpdatePatient } from "./patientChoice.js";

@@ -1,11 +1,11 @@
 import { AmoPhaseMode } from "../../codes/amo/AmoPhaseMode.js";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import { remove } from "../../foundation/lists/editing.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../shared.js";
 import type { BillingContext } from "../contexts/BillingContext.js";
 import type { InvoiceContext } from "../contexts/invoicingRun/InvoiceContext.js";
-import { guarded, type Resume } from "./guarded.js";
 
 /**
  * Runs the AMO phase again on invoices whose complementary changes their AMO part. They stay flagged until it has

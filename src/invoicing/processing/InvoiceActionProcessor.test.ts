@@ -1,8 +1,8 @@
 import { expect, it, vi } from "vitest";
+import type { Resume } from "../../foundation/exceptions/guarded.js";
 import { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
 import { globals } from "../../shared.js";
-import type { Resume } from "./guarded.js";
 import { InvoiceActionProcessor, type SuccessCallback } from "./InvoiceActionProcessor.js";
 
 type Step = (invoice: Invoice, callback: SuccessCallback, resume: Resume) => void;

@@ -1,6 +1,6 @@
+import { guarded, type Resume, unguarded } from "../../foundation/exceptions/guarded.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { updateWaitPopupMessage } from "../../services/popups/WaitPopupMessageStackManager.js";
-import { guarded, type Resume, unguarded } from "./guarded.js";
 
 export type SuccessCallback = (success: boolean) => void;
 

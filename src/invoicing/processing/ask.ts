@@ -1,8 +1,8 @@
 import { type Cases, chooseBy } from "../../foundation/enums/chooseBy.js";
+import type { Resume } from "../../foundation/exceptions/guarded.js";
 import type { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
-import type { Resume } from "./guarded.js";
 
 /** What follows each answer of a box. */
 export type Answers = Cases<DialogResult, void>;

@@ -1,8 +1,8 @@
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
 import type { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import type { SchemaPhaseAmo } from "../../rules/amo/phase/SchemaPhaseAmo.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 
 interface Run {
   invoices: Invoice[];

@@ -1,4 +1,4 @@
-import { guarded, type Resume } from "./guarded.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import type { SuccessCallback } from "./InvoiceActionProcessor.js";
 
 /** Calls `done` once. Any other callback with which it goes on after a wait is wrapped in `resume`. */

@@ -2,11 +2,11 @@ import type { eAccountancyType } from "../../codes/accountancy/eAccountancyType.
 import type { eAccountType } from "../../codes/accountancy/eAccountType.js";
 import type { eAccountancyTaxReturnReportType } from "../../codes/accountancy/taxes/eAccountancyTaxReturnReportType.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import { required } from "../../foundation/objects/required.js";
 import type { Asset } from "../../records/accountancy/Asset.js";
 import type { AssetDepreciation } from "../../records/accountancy/AssetDepreciation.js";
 import type { FiscalYear } from "../../records/accountancy/FiscalYear.js";
 import type { FiscalYearAccountDescription } from "../../records/accountancy/FiscalYearAccountDescription.js";
-import { required } from "../../records/invoices/required.js";
 import type { Grid } from "../../services/widgets/grids/Grid.js";
 import type { DropDownList } from "../../services/widgets/inputs/DropDownList.js";
 import { globals } from "../../shared.js";

@@ -6,8 +6,8 @@ import { InvalidOperationException } from "../../foundation/exceptions/InvalidOp
 import { last } from "../../foundation/lists/elements.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
+import { required } from "../../foundation/objects/required.js";
 import { emptySection, query, queryAll } from "../../platform/elements.js";
-import { required } from "../../records/invoices/required.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import * as PageRoles from "../../services/widgets/pageRoles.js";
 import { globals } from "../../shared.js";

@@ -1,5 +1,5 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
-import { guarded, type Resume } from "../../invoicing/processing/guarded.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import { WaitPopupContext } from "../../services/popups/WaitPopupContext.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import { NavigationMove } from "../../wizard/steps/tabs/NavigationMove.js";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
 import { BeneficiaryAmoServiceCode } from "../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { RightsSupportType } from "../../codes/amc/RightsSupportType.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
-import { configure } from "../../configure.fixture.js";
 import { emptyDate } from "../../foundation/objects/Values.js";
 import { engine } from "../../shared.js";
 import { day } from "../acts/acts.fixture.js";

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { configure } from "../../configure.fixture.js";
+import { configure } from "../../../test/configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { addChangeListener } from "../../platform/changes.js";
 import type { PopupSelectPageContext } from "../../services/popups/PopupSelectPageContext.js";

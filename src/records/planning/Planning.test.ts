@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
 import { ePlanningStatus } from "../../codes/planning/ePlanningStatus.js";
 import { ePlanningType } from "../../codes/planning/ePlanningType.js";
 import { UserType } from "../../codes/products/UserType.js";
-import { configure } from "../../configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import { eTreatmentEditableLevel } from "../../codes/prescriptions/eTreatmentEditableLevel.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
@@ -6,10 +8,8 @@ import { reportError } from "../../foundation/exceptions/reportError.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
-import { settled } from "../../settled.fixture.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { asHostData, openPhone } from "../../shell/wizardDriver/phone.fixture.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { savedAs } from "../../wizard/stack/run.fixture.js";
 import { openWorkflows } from "../../wizard/workflows/workflows.fixture.js";
 import { aLine, anInvoice } from "../invoices/invoices.fixture.js";

@@ -1,4 +1,4 @@
-import { configure } from "../../configure.fixture.js";
+import { configure } from "../../../test/configure.fixture.js";
 import { first } from "../../foundation/lists/elements.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { Group101 } from "../groups/vitale/Group101.js";

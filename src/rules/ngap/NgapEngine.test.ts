@@ -1,8 +1,8 @@
 import { expect, it, onTestFinished, vi } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
 import { eNgapEngineMode } from "../../codes/acts/eNgapEngineMode.js";
 import { Ratio } from "../../codes/acts/Ratio.js";
 import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
-import { configure } from "../../configure.fixture.js";
 import { first } from "../../foundation/lists/elements.js";
 import { openPractice } from "../../simulation/practice/practice.fixture.js";
 import { install } from "./install.js";

@@ -1,4 +1,5 @@
 import { vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { AmoRightsDocumentType } from "../../codes/amo/AmoRightsDocumentType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
@@ -13,7 +14,6 @@ import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult
 import { adriAnswer, chosenCard } from "../../records/vitale/vitale.fixture.js";
 import type { SanteUiManager } from "../../services/cardApi/SanteUiManager.js";
 import { engine } from "../../shared.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 
 /** A practice on 31 March 2024, the date of `anInvoice`. */
 export function securingPractice() {

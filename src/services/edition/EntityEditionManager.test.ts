@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
 import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { MedicalObject } from "../../records/core/MedicalObject.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
-import { settled } from "../../settled.fixture.js";
 import { DeleteItemResult } from "./DeleteItemResult.js";
 import { EditionViewModel } from "./EditionViewModel.js";
 import { EntityEditionManager } from "./EntityEditionManager.js";

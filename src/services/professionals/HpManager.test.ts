@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { HpSmartcardType } from "../../codes/people/professionals/HpSmartcardType.js";
 import { eExecutePracticeMode } from "../../codes/people/substitutes/eExecutePracticeMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
@@ -10,7 +11,6 @@ import { HpExecute } from "../../records/people/professionals/HpExecute.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
 import { newPractice, type Practice } from "../../records/settings/settings.fixture.js";
 import { engine } from "../../shared.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { insertCps } from "./cps.fixture.js";
 import * as HpManager from "./HpManager.js";
 import type { HpSmartcardContextPageContext } from "./HpSmartcardContextPageContext.js";

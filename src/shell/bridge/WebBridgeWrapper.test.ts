@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
@@ -7,7 +8,6 @@ import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { AbsPopupPageContext } from "../../services/popups/AbsPopupPageContext.js";
 import { PopupMessagePageContext } from "../../services/popups/PopupMessagePageContext.js";
 import { globals } from "../../shared.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { HostDouble } from "./HostDouble.fixture.js";
 import { WebBridgeWrapper } from "./WebBridgeWrapper.js";
 import type { Bridge } from "./WebViewBridge.js";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { InvoiceStepAdmWizard } from "../wizardDriver/InvoiceStepAdmWizard.js";
 import { Factory } from "./Factory.js";
 import { install } from "./install.js";

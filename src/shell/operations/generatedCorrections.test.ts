@@ -1,6 +1,7 @@
 /** Whatever the user does on the invoices screen, the screen, the formatting and the save agree. */
 import fc from "fast-check";
 import { expect, test } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
 import { AmcConventionSelectionAction } from "../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcAction } from "../../codes/amcPhase/PhaseAmcAction.js";
 import { StsResultState } from "../../codes/amcPhase/StsResultState.js";
@@ -8,7 +9,6 @@ import { first, last } from "../../foundation/lists/elements.js";
 import { sum } from "../../foundation/lists/ordering.js";
 import { round } from "../../foundation/texts/amounts.js";
 import { amcFieldOf, diagnoses, offers, ticketModerateurOf } from "../../rules/amc/phase/amcPhase.fixture.js";
-import { settled } from "../../settled.fixture.js";
 import type { EditStsModel } from "../../wizard/screens/EditStsModel.js";
 import { UiProvider } from "../../wizard/screens/UiProvider.js";
 import { enterPercent, finish, type Json, type Run, reachInvoices } from "./invoicesScreen.fixture.js";

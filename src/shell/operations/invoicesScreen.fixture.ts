@@ -1,5 +1,6 @@
 /** A phone on the invoices screen, and the moves of its user. */
 import { expect, vi } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
 import { AmcManagementType } from "../../codes/amc/AmcManagementType.js";
 import { AmcConventionSelectionAction } from "../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcAction } from "../../codes/amcPhase/PhaseAmcAction.js";
@@ -11,7 +12,6 @@ import { chosenCard } from "../../records/vitale/vitale.fixture.js";
 import { dreRow } from "../../rules/amc/conventions/conventions.fixture.js";
 import { stsOf } from "../../rules/amc/phase/amcPhase.fixture.js";
 import type { EditFormulaParamsModel } from "../../rules/amc/pricing/EditFormulaParamsModel.js";
-import { settled } from "../../settled.fixture.js";
 import { UiProvider } from "../../wizard/screens/UiProvider.js";
 import { ShowInvoicesModel } from "../../wizard/steps/invoices/ShowInvoicesModel.js";
 import { InvoiceStepAdmWizard } from "../wizardDriver/InvoiceStepAdmWizard.js";

@@ -1,5 +1,5 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
-import { guarded, type Resume } from "../../invoicing/processing/guarded.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import type { InvoiceStepAdmWizard } from "./InvoiceStepAdmWizard.js";
 
 /**

@@ -1,7 +1,7 @@
 import { AmcSupportAction } from "../../codes/amc/AmcSupportAction.js";
 import { ePrescriptionEditingMode } from "../../codes/prescriptions/ePrescriptionEditingMode.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
-import { guarded, type Resume } from "../../invoicing/processing/guarded.js";
 import { globals } from "../../shared.js";
 import { initThirdPayingModeToDefault } from "../../wizard/routing/thirdPayingDefaults.js";
 import { SelectPrescriptionAmcSupportActionModel } from "../../wizard/steps/amc/SelectPrescriptionAmcSupportActionModel.js";

@@ -1,6 +1,6 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
+import { guardedStage } from "../../foundation/exceptions/guardedStage.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
-import { guardedStage } from "../../invoicing/processing/guardedStage.js";
 import { globals } from "../../shared.js";
 import { routeSaveOrSecure } from "../../wizard/routing/endOfEntry.js";
 import type { InvoiceStepAdmWizard } from "./InvoiceStepAdmWizard.js";

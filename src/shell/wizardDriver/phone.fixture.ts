@@ -1,10 +1,10 @@
+import { settled } from "../../../test/settled.fixture.js";
 import { AmcManagementType } from "../../codes/amc/AmcManagementType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { last } from "../../foundation/lists/elements.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { handedBack } from "../../records/vitale/vitale.fixture.js";
-import { settled } from "../../settled.fixture.js";
 import { globals } from "../../shared.js";
 import { PrescriberBuilder } from "../../simulation/practice/PrescriberBuilder.js";
 import { getNgaps } from "../../simulation/referenceData/ngapMockOptionsBig.js";

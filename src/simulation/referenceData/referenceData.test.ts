@@ -1,7 +1,7 @@
 import { describe, expect, it, onTestFinished } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
 import { eNgapType } from "../../codes/acts/eNgapType.js";
 import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
-import { configure } from "../../configure.fixture.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { TreatmentEditingContext } from "../../invoicing/referenceData/TreatmentEditingContext.js";

@@ -1,13 +1,13 @@
 import { InvoiceStepMode, InvoiceStepModeHelper } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { PrescriptionValidationInputsMode } from "../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { iconHtml } from "../../foundation/messages/iconHtml.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { InvoiceStepTreatmentsBuilder } from "../../invoicing/contexts/wizardRun/InvoiceStepTreatmentsBuilder.js";
-import { guarded } from "../../invoicing/processing/guarded.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
 import { globals } from "../../shared.js";

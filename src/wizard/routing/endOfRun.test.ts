@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
 import { PhaseAmcApplyResult } from "../../codes/amcPhase/PhaseAmcApplyResult.js";
 import { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult as Result } from "../../codes/amo/CdcSvRuleApplyResult.js";
@@ -9,7 +10,6 @@ import { TreatmentCareAgreement } from "../../records/prescriptions/cares/Treatm
 import { aCare, aPrescription, aTreatment, stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import { CdcSvRuleCreateNewPrescriptionException } from "../../records/ruleFailures/ruleFailureKinds.js";
-import { settled } from "../../settled.fixture.js";
 import { engine, globals } from "../../shared.js";
 import { aRunContext, openWizardPractice, ScreenlessWizard, savedAs } from "../stack/run.fixture.js";
 import { announceSaving } from "./announceSaving.js";

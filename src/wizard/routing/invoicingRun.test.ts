@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { settled } from "../../../test/settled.fixture.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { last } from "../../foundation/lists/elements.js";
 import { toObservable } from "../../foundation/model/Observable.js";
-import { settled } from "../../settled.fixture.js";
 import { engine, globals } from "../../shared.js";
 import { InvoiceStepAdmWizard } from "../../shell/wizardDriver/InvoiceStepAdmWizard.js";
 import { openWizardPractice } from "../stack/run.fixture.js";

@@ -1,10 +1,10 @@
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
-import { guarded } from "../../invoicing/processing/guarded.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 

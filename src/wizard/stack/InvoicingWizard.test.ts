@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { aPrescription, stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 import { InvoicingWizard } from "./InvoicingWizard.js";
 import { openWizardPractice } from "./run.fixture.js";
 

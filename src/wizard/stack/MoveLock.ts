@@ -1,4 +1,4 @@
-import { guarded, type Resume } from "../../invoicing/processing/guarded.js";
+import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 
 export type Work<Results extends unknown[]> = (done: (...results: Results) => void, resume: Resume) => void;
 

@@ -1,8 +1,8 @@
 import { vi } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { last } from "../../foundation/lists/elements.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
 import { AppendablePopupManager } from "../../shell/popups/AppendablePopupManager.js";
-import { stubEngine } from "../../stubEngine.fixture.js";
 
 /** A host, a server, and a wizard that stays open until the test ends it. */
 export function openWorkflows() {

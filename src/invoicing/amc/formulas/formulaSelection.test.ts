@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
@@ -20,7 +21,6 @@ import { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleExcep
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
 import { newPractice, type Practice } from "../../../records/settings/settings.fixture.js";
 import type { EditFormulaParamsModel } from "../../../rules/amc/pricing/EditFormulaParamsModel.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { ScreenDouble } from "../../../wizard/screens/ScreenDouble.fixture.js";
 import {
   editAmcSupportFormulaParams,

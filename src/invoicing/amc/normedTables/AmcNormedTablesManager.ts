@@ -2,6 +2,7 @@ import { AmcThirdPayingService } from "../../../codes/amc/AmcThirdPayingService.
 import type { CategoryCode } from "../../../codes/people/professionals/CategoryCode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { NullReferenceException } from "../../../foundation/exceptions/NullReferenceException.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
@@ -18,7 +19,6 @@ import { AmcGrouping } from "../../../records/amc/normedFiles/AmcGrouping.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { CtorMappingInfoArray } from "../../../records/core/CtorMappingInfo.js";
 import { engine, globals } from "../../../shared.js";
-import { guarded } from "../../processing/guarded.js";
 import { type AccessCriteria, getAccessCriteria, isUnsearchable } from "./accessCriteria.js";
 import { ConventionSearch } from "./ConventionSearch.js";
 import { describeSeveralCorrespondences, findCorrespondences, isCorrespondenceRequired } from "./correspondences.js";

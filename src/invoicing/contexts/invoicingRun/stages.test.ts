@@ -1,4 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { AmoPhaseStep } from "../../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { eInvoiceDealingState } from "../../../codes/invoices/eInvoiceDealingState.js";
@@ -7,7 +9,6 @@ import { eShowInvoiceMode } from "../../../codes/invoices/eShowInvoiceMode.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { PrescriptionQueryReason } from "../../../codes/prescriptions/PrescriptionQueryReason.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
 import { cardSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
@@ -15,7 +16,6 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { aConvention, aCoveredInvoice, aLine, anInvoice, priced } from "../../../records/invoices/invoices.fixture.js";
 import { StsParameter } from "../../../records/settings/StsParameter.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { InvoicingPrescriptionSummaryInfo } from "../../../wizard/workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { aContextOf, alertsOf, answerPost, postsOf } from "../contexts.fixture.js";
 

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import type { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
@@ -7,7 +8,6 @@ import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescrip
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { addMinutes } from "../../../foundation/dates/arithmetic.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { toObservable } from "../../../foundation/model/Observable.js";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
-import { configure } from "../../../configure.fixture.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { aPatient, aPrescriber } from "../../../records/people/people.fixture.js";

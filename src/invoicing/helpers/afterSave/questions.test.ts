@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { eLogicielType } from "../../../codes/products/eLogicielType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { anInvoice } from "../../../records/invoices/invoices.fixture.js";

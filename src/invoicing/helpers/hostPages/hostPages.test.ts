@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { eInvoicingHpExecuteMode } from "../../../codes/invoices/eInvoicingHpExecuteMode.js";
 import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
-import { configure } from "../../../configure.fixture.js";
 import { first } from "../../../foundation/lists/elements.js";
 import type { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";

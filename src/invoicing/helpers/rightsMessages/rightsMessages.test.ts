@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { adriSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";

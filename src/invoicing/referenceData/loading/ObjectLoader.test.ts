@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { configure } from "../../../configure.fixture.js";
+import { configure } from "../../../../test/configure.fixture.js";
 import { newPractice, type Practice } from "../../../records/settings/settings.fixture.js";
 import { globals } from "../../../shared.js";
 import { AmoCodificationManager } from "../AmoCodificationManager.js";

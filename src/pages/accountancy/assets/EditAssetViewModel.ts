@@ -6,12 +6,12 @@ import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
+import { required } from "../../../foundation/objects/required.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { HtmlElement } from "../../../platform/elements.js";
 import { Asset } from "../../../records/accountancy/Asset.js";
 import type { AssetDepreciation } from "../../../records/accountancy/AssetDepreciation.js";
 import { FiscalYear } from "../../../records/accountancy/FiscalYear.js";
-import { required } from "../../../records/invoices/required.js";
 import { globals } from "../../../shared.js";
 import { silentFailure, success, type ValidateCallback } from "../../../wizard/validation/results.js";
 import { findInputs, setRequired } from "../pageInputs.js";

@@ -2,8 +2,8 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
+import { required } from "../../../foundation/objects/required.js";
 import { round } from "../../../foundation/texts/amounts.js";
-import { required } from "../../../records/invoices/required.js";
 import { globals } from "../../../shared.js";
 import { type Answers, questionBox } from "../../../wizard/validation/results.js";
 

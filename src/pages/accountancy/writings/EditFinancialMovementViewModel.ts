@@ -6,8 +6,8 @@ import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
+import { required } from "../../../foundation/objects/required.js";
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
-import { required } from "../../../records/invoices/required.js";
 import type { Check, ValidateCallback } from "../../../wizard/validation/results.js";
 import { EditAccountancyWritingViewModel } from "./EditAccountancyWritingViewModel.js";
 import { movementChecks } from "./movementChecks.js";

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
-import { configure } from "../../../configure.fixture.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import {
   aCare,

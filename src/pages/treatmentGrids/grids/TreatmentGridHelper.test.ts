@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
-import { configure } from "../../../configure.fixture.js";
 import { Zone } from "../../../records/places/Zone.js";
 import { aPrescription, aTreatment } from "../../../records/prescriptions/prescriptions.fixture.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";

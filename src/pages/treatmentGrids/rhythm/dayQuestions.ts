@@ -1,4 +1,5 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
+import { unguarded } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
@@ -7,7 +8,6 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { unguarded } from "../../../invoicing/processing/guarded.js";
 import type { IncreaseManager } from "../../../invoicing/referenceData/IncreaseManager.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 

@@ -1,9 +1,9 @@
 import { describe, expect, test } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import type { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { toDictionary } from "../../../foundation/lists/querying.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { Patient } from "../../people/patients/Patient.js";
 import { day, ngap, row, secondaryRow, supportRow } from "../acts.fixture.js";
 import { AllowanceAssociation } from "../allowances/AllowanceAssociation.js";

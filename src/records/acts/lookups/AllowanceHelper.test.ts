@@ -1,9 +1,9 @@
 import { describe, expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AllowanceFunctionalGroup } from "../../../codes/acts/AllowanceFunctionalGroup.js";
 import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
-import { configure } from "../../../configure.fixture.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { day, row, secondaryRow, supportRow } from "../acts.fixture.js";

@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { NgapState } from "../../../codes/acts/NgapState.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
-import { configure } from "../../../configure.fixture.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AllowancePriceLocation } from "../../../codes/acts/AllowancePriceLocation.js";
-import { configure } from "../../../configure.fixture.js";
 import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
 import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
 import { InvoicingParameter } from "../../settings/InvoicingParameter.js";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { CtorMappingInfo } from "../../core/CtorMappingInfo.js";
 import { FSVGroup } from "./FSVGroup.js";
 import { FSVInvoiceContent } from "./FSVInvoiceContent.js";

@@ -4,10 +4,10 @@ import {
 } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { required } from "../../../foundation/objects/required.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import { engine } from "../../../shared.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
-import { required } from "../../invoices/required.js";
 import type { Patient } from "../../people/patients/Patient.js";
 import { chosenBeneficiary } from "../../vitale/insured/chosenBeneficiary.js";
 import type { AnyVitale } from "../../vitale/insured/VitaleCardAndADRi.js";

@@ -1,4 +1,4 @@
-import { required } from "../../invoices/required.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { HpSmartcard } from "../../people/professionals/HpSmartcard.js";
 import { FSVGroup } from "../core/FSVGroup.js";
 import { getFsvFieldValueString } from "../formats/fsvFields.js";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { configure } from "../../../configure.fixture.js";
+import { configure } from "../../../../test/configure.fixture.js";
 import { aLine, anInvoice } from "../../invoices/invoices.fixture.js";
 import { StsParameter } from "../../settings/StsParameter.js";
 import { Group3750 } from "./Group3750.js";

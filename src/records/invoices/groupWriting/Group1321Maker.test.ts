@@ -9,6 +9,7 @@ import { InvoicingProcessType } from "../../../codes/invoices/InvoicingProcessTy
 import { ReimbursementScope } from "../../../codes/invoices/ReimbursementScope.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { required } from "../../../foundation/objects/required.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import {
   adriSupport,
@@ -22,7 +23,6 @@ import { TreatmentCareAgreement } from "../../prescriptions/cares/TreatmentCareA
 import { chosenCard, handedBack, mutualGroup } from "../../vitale/vitale.fixture.js";
 import { Invoice } from "../invoice/Invoice.js";
 import { aConvention, aCoveredInvoice, anAmoSupport, anInvoice } from "../invoices.fixture.js";
-import { required } from "../required.js";
 import { makeGroup1321 } from "./Group1321Maker.js";
 import { toGroup1330 } from "./toGroup1330.js";
 

@@ -1,5 +1,6 @@
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { required } from "../../../foundation/objects/required.js";
 import { Group1110 } from "../../groups/header/Group1110.js";
 import { Group1130 } from "../../groups/header/Group1130.js";
 import { Group1140 } from "../../groups/header/Group1140.js";
@@ -8,7 +9,6 @@ import { Group1410 } from "../../groups/header/Group1410.js";
 import { Group1910 } from "../../groups/items/Group1910.js";
 import type { STSAssistanceContent } from "../../groups/sts/STSAssistanceContent.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { required } from "../required.js";
 import { filled, loaded, putGroup } from "./assembling.js";
 import { makeGroup1321 } from "./Group1321Maker.js";
 import { toGroup151x, toGroup1420, toGroup1440 } from "./rightsGroups.js";

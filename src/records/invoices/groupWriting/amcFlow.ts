@@ -2,10 +2,10 @@ import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { chooseBy, refuse } from "../../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { NullReferenceException } from "../../../foundation/exceptions/NullReferenceException.js";
+import { required } from "../../../foundation/objects/required.js";
 import { DreAddressInfos } from "../../amc/DreAddressInfos.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { required } from "../required.js";
 
 const { None, NoAmcFlow, InFse, InFseByCoordinatedManagement, InDre, InDrp } = AmcFlowType;
 

@@ -1,6 +1,7 @@
 import { isFseWithVitale } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import { Group3700, Group3730 } from "../../groups/sts/inputGroups.js";
@@ -10,7 +11,6 @@ import type { Group104 } from "../../groups/vitale/Group104.js";
 import type { Group111 } from "../../groups/vitale/Group111.js";
 import type { AnyVitale } from "../../vitale/insured/VitaleCardAndADRi.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { required } from "../required.js";
 import { addInvoicingGroups } from "./addInvoicingGroups.js";
 import { filled } from "./assembling.js";
 import { makeProcessingIndicator } from "./Group1321Maker.js";

@@ -3,6 +3,7 @@ import { ConventionalCode } from "../../../codes/people/professionals/Convention
 import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { ZidCode } from "../../../codes/people/professionals/ZidCode.js";
+import { required } from "../../../foundation/objects/required.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import type { Group16X0 } from "../../groups/items/Group16X0.js";
 import { Group1610 } from "../../groups/items/Group1610.js";
@@ -14,7 +15,6 @@ import { Group2020 } from "../../groups/items/Group2020.js";
 import type { Hp } from "../../people/professionals/Hp.js";
 import type { Invoice } from "../invoice/Invoice.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
-import { required } from "../required.js";
 import { filled, loaded, putGroup } from "./assembling.js";
 import { toGroup1840, toGroup2000, toGroup2010, toGroup2030 } from "./complements.js";
 

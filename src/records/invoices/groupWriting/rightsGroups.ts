@@ -10,6 +10,7 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { required } from "../../../foundation/objects/required.js";
 import { AmoCoverage } from "../../amo/coverages/AmoCoverage.js";
 import { getFsvFieldValueString, toFsvDate } from "../../groups/formats/fsvFields.js";
 import { Group1420 } from "../../groups/header/Group1420.js";
@@ -19,7 +20,6 @@ import { Group1512 } from "../../groups/header/Group1512.js";
 import { Group1515 } from "../../groups/header/Group1515.js";
 import type { STSAssistanceContent } from "../../groups/sts/STSAssistanceContent.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { required } from "../required.js";
 import { dateField, filled, loaded } from "./assembling.js";
 
 const { None, NoPiece, RightsAttestation, VitaleCard } = AmoRightsDocumentType;

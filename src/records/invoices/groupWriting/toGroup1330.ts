@@ -1,8 +1,8 @@
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { required } from "../../../foundation/objects/required.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import { Group1330 } from "../../groups/header/Group1330.js";
 import type { Invoice } from "../invoice/Invoice.js";
-import { required } from "../required.js";
 import { getDreAddress, getSentAmcSupport } from "./amcFlow.js";
 import { filled } from "./assembling.js";
 

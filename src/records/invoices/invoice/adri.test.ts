@@ -1,10 +1,10 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
 import { eADRiFeatureLevel } from "../../../codes/cards/eADRiFeatureLevel.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { getName } from "../../../foundation/enums/Enum.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";

@@ -7,6 +7,7 @@ import {
   isElectronicInvoicing,
   isSecureInvoicing,
 } from "../../../codes/secureTypes/secureTypeRequirements.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { globals } from "../../../shared.js";
@@ -18,7 +19,6 @@ import * as CdcSvRuleExceptionBuilder from "../../ruleFailures/CdcSvRuleExceptio
 import type { ADRiQueryResult } from "../../vitale/frame/ADRiQueryResult.js";
 import { type AnyVitale, VitaleCardAndADRi } from "../../vitale/insured/VitaleCardAndADRi.js";
 import { VitaleGeneric } from "../../vitale/insured/VitaleGeneric.js";
-import { required } from "../required.js";
 import type { Invoice } from "./Invoice.js";
 
 const { VitaleADRi, VitaleCard, SocialInsuranceCard } = AmoRightsDocumentType;

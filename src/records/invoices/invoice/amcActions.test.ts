@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcPecResponseThirdPayingMode } from "../../../codes/amc/AmcPecResponseThirdPayingMode.js";
@@ -13,7 +14,6 @@ import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnum
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import type { engine } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { amoService, attestationSupport, cardSupport, rightsOfYear } from "../../amc/amcSupports.fixture.js";
 import type { AmcSupportBase } from "../../amc/support/AmcSupportBase.js";
 import { chosenCard } from "../../vitale/vitale.fixture.js";

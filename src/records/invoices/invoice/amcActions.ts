@@ -5,8 +5,8 @@ import { AmcNormedTableAgreementType } from "../../../codes/amcPhase/AmcNormedTa
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { memberwiseClone } from "../../../foundation/objects/copying.js";
+import { required } from "../../../foundation/objects/required.js";
 import { AmcConvention } from "../../amc/normedFiles/AmcConvention.js";
-import { required } from "../required.js";
 import type { Invoice } from "./Invoice.js";
 
 const { None, NoAmcFlow, InFse, InFseByCoordinatedManagement, InDre, InDrp } = AmcFlowType;

@@ -2,10 +2,10 @@ import { describe, expect, it, vi } from "vitest";
 import { AmcFormulaApplyAction } from "../../../codes/amcPhase/AmcFormulaApplyAction.js";
 import { StsDiaLevel } from "../../../codes/amcPhase/StsDiaLevel.js";
 import { StsResultState } from "../../../codes/amcPhase/StsResultState.js";
+import { required } from "../../../foundation/objects/required.js";
 import { AmcFormula } from "../../amc/formulas/AmcFormula.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import { aConvention, aCoveredInvoice, answerAsSts } from "../invoices.fixture.js";
-import { required } from "../required.js";
 
 const formula = (Code: string, amcFormulaSts = true) => Object.assign(new AmcFormula(), { Code, amcFormulaSts });
 

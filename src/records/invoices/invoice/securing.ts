@@ -5,8 +5,8 @@ import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import type { SsvInvoiceSecureMode } from "../../../codes/secureTypes/SsvInvoiceSecureMode.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { Hp } from "../../people/professionals/Hp.js";
-import { required } from "../required.js";
 import type { Invoice } from "./Invoice.js";
 
 export function setRealSecureType(this: Invoice, type: SecureType): void {

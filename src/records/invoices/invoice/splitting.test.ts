@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { ngap } from "../../acts/acts.fixture.js";

@@ -6,11 +6,11 @@ import { ThirdPayingModeHelper } from "../../../codes/invoices/ThirdPayingMode.j
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { toFsvDateTimeString } from "../../../foundation/dates/formatDate.js";
 import { distinct } from "../../../foundation/lists/querying.js";
+import { required } from "../../../foundation/objects/required.js";
 import { engine, globals } from "../../../shared.js";
 import { DreAddressInfos } from "../../amc/DreAddressInfos.js";
 import * as AmoHelper from "../../amo/AmoHelper.js";
 import type { Hp } from "../../people/professionals/Hp.js";
-import { required } from "../required.js";
 import type { Invoice } from "./Invoice.js";
 
 export function getInvoicingAmoInfosText(this: Invoice): string {

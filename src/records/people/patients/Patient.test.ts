@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
-import { configure } from "../../../configure.fixture.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
 import { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import { eExecutePracticeMode } from "../../../codes/people/substitutes/eExecutePracticeMode.js";
-import { configure } from "../../../configure.fixture.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { InvalidTypeException } from "../../../foundation/exceptions/InvalidTypeException.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";

@@ -1,10 +1,10 @@
 import { describe, expect, onTestFinished, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { eAgendaTimeSlot } from "../../../codes/planning/eAgendaTimeSlot.js";
 import { eRdvTreatmentCareState } from "../../../codes/planning/eRdvTreatmentCareState.js";
 import { eRtcDoneState } from "../../../codes/planning/eRtcDoneState.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { RdvCareLocationType } from "../../../codes/prescriptions/RdvCareLocationType.js";
-import { configure } from "../../../configure.fixture.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { PlanningSlotParameter } from "../../settings/PlanningSlotParameter.js";
 import { RdvItem } from "./RdvItem.js";

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { PublicHolidayType } from "../../../codes/planning/PublicHolidayType.js";
-import { configure } from "../../../configure.fixture.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
-import { configure } from "../../../configure.fixture.js";
 import { toTime } from "../../../foundation/dates/arithmetic.js";
 import {
   aCare,

@@ -1,11 +1,11 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { NgapState } from "../../../codes/acts/NgapState.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { eAgendaTimeSlot } from "../../../codes/planning/eAgendaTimeSlot.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { UserType } from "../../../codes/products/UserType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
-import { configure } from "../../../configure.fixture.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { toDictionary } from "../../../foundation/lists/querying.js";
 import { toObservable } from "../../../foundation/model/Observable.js";

@@ -1,8 +1,8 @@
 import { expect, it, vi } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { ePrescriptionState } from "../../../codes/prescriptions/ePrescriptionState.js";
 import { eLogicielType } from "../../../codes/products/eLogicielType.js";
-import { configure } from "../../../configure.fixture.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
@@ -7,7 +8,6 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";

@@ -1,10 +1,10 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { configure } from "../../../configure.fixture.js";
 import {
   adriSupport,
   amoService,

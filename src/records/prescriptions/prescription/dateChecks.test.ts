@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { ComparerResult } from "../../../codes/runtime/ComparerResult.js";
-import { configure } from "../../../configure.fixture.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { aPatient } from "../../people/people.fixture.js";

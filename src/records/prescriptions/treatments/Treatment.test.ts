@@ -1,11 +1,11 @@
 import { describe, expect, it } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionSavingMode } from "../../../codes/prescriptions/ePrescriptionSavingMode.js";
 import { UserType } from "../../../codes/products/UserType.js";
-import { configure } from "../../../configure.fixture.js";
 import { emptyDate, toTime } from "../../../foundation/dates/arithmetic.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { eLocalitySelectionContext } from "../../../codes/cards/eLocalitySelectionContext.js";
 import { ePatientSituation } from "../../../codes/people/patients/ePatientSituation.js";
@@ -10,7 +11,6 @@ import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";
 import { engine, globals } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { AmcSupportFormula } from "../../amc/formulas/AmcSupportFormula.js";
 import { PatientAmcSupport } from "../../amc/support/PatientAmcSupport.js";
 import type { VitaleAmcSupport } from "../../amc/support/VitaleAmcSupport.js";

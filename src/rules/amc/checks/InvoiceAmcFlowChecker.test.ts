@@ -12,6 +12,7 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { InvoicingInvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoicingInvoiceContext.js";
 import { holdAmoPhases } from "../../../invoicing/processing/heldAmoPhases.fixture.js";
 import { cardSupport, rightsOfYear, serviceOfYear } from "../../../records/amc/amcSupports.fixture.js";
@@ -19,7 +20,6 @@ import { DreAddressInfos } from "../../../records/amc/DreAddressInfos.js";
 import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
 import {

@@ -6,6 +6,7 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { AmcNormedTablesManager } from "../../../invoicing/amc/normedTables/AmcNormedTablesManager.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import { updateList } from "../../../invoicing/processing/AmoPhaseRerun.js";
@@ -13,7 +14,6 @@ import { InvoiceActionProcessor, type SuccessCallback } from "../../../invoicing
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
 import { InvoiceAmcConventionSelector } from "../conventions/InvoiceAmcConventionSelector.js";
 import { InvoiceAmcRightsChecker } from "./InvoiceAmcRightsChecker.js";

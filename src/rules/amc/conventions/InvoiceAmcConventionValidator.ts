@@ -1,13 +1,13 @@
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
+import { required } from "../../../foundation/objects/required.js";
 import { DreAddressInfos } from "../../../records/amc/DreAddressInfos.js";
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import type { InvoiceAmcConventionSelector } from "./InvoiceAmcConventionSelector.js";
 import { getProcessingIndicator } from "./processingIndicator.js";
 import { applyStsSwitchCode, validateStsSwitchCode } from "./stsSwitchCode.js";

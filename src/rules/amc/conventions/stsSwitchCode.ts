@@ -1,4 +1,5 @@
 import { StsSwitchCode } from "../../../codes/amcPhase/StsSwitchCode.js";
+import type { Resume } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -6,7 +7,6 @@ import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { AmcNormedTablesManager } from "../../../invoicing/amc/normedTables/AmcNormedTablesManager.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import type { Resume } from "../../../invoicing/processing/guarded.js";
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 

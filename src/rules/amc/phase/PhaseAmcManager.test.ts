@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { PhaseAmcAction } from "../../../codes/amcPhase/PhaseAmcAction.js";
@@ -8,7 +9,6 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first, last } from "../../../foundation/lists/elements.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { holdAmoPhases } from "../../../invoicing/processing/heldAmoPhases.fixture.js";
-import { settled } from "../../../settled.fixture.js";
 import { copyForEditing } from "../../../wizard/screens/copyForEditing.js";
 import { singleSupport } from "../conventions/conventions.fixture.js";
 import { actOf, amcParts, diagnoses, formulaCodes, openAmcPhase } from "./amcPhase.fixture.js";

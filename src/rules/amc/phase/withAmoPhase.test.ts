@@ -1,4 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { PhaseAmcAction } from "../../../codes/amcPhase/PhaseAmcAction.js";
@@ -8,11 +10,9 @@ import { first, last } from "../../../foundation/lists/elements.js";
 import { selectAmcSupportFormula } from "../../../invoicing/amc/AmcSupportManager.js";
 import { attestationSupport, patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { sharesOf } from "../../../records/invoices/invoices.fixture.js";
-import { settled } from "../../../settled.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { getAmcFormulasReadDatas, getPmssReadDatas } from "../../../simulation/referenceData/amcFormulas.js";
 import { getAllowanceTables, nurseAllowances } from "../../../simulation/referenceData/nurse/allowances.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { ScreenDouble } from "../../../wizard/screens/ScreenDouble.fixture.js";
 import { openPhasePractice } from "../../amo/phase/amoPhase.fixture.js";
 import { offers } from "./amcPhase.fixture.js";

@@ -1,5 +1,5 @@
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { engine } from "../../../shared.js";
 import { copyFormula } from "./copyFormula.js";

@@ -1,11 +1,11 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { AmcFormulaApplyAction } from "../../../codes/amcPhase/AmcFormulaApplyAction.js";
 import { DefaultAmcFormulaCode } from "../../../codes/amcPhase/DefaultAmcFormulaCode.js";
+import { guarded, type Resume } from "../../../foundation/exceptions/guarded.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
-import { guarded, type Resume } from "../../../invoicing/processing/guarded.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { getAmcFormula } from "../../../records/amc/getAmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";

@@ -1,11 +1,11 @@
 import { StsCallManagerMode } from "../../../codes/amcPhase/StsCallManagerMode.js";
 import { StsErrorCode } from "../../../codes/amcPhase/StsErrorCode.js";
+import { guarded, type Resume } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { guarded, type Resume } from "../../../invoicing/processing/guarded.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { StsCallManager } from "../sts/StsCallManager.js";

@@ -1,6 +1,6 @@
+import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import type { OnSelected } from "./AmcFormulaSelectorAbs.js";
 import { AmcFormulaSelectorBySoft } from "./AmcFormulaSelectorBySoft.js";
 import { applyMissingFormula } from "./applyMissingFormula.js";

@@ -1,13 +1,13 @@
 import { StsCallManagerMode } from "../../../codes/amcPhase/StsCallManagerMode.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { STSResult } from "../../../records/groups/sts/STSResult.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { required } from "../../../records/invoices/required.js";
 import { getSanteApiManagerInstance } from "../../../services/cardApi/SanteApiManagerFactory.js";
 import { type Blocking, findBlocking } from "./findBlocking.js";
 import { noFormulaBox, refusedFormulasBox } from "./noFormulaMessages.js";

@@ -1,11 +1,11 @@
 import type { StsCallManagerMode } from "../../../codes/amcPhase/StsCallManagerMode.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";

@@ -1,5 +1,6 @@
 import { StsErrorCode } from "../../../codes/amcPhase/StsErrorCode.js";
 import { type Cases, chooseBy } from "../../../foundation/enums/chooseBy.js";
+import type { Resume } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -7,7 +8,6 @@ import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { toFloat } from "../../../foundation/texts/conversions.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import type { Resume } from "../../../invoicing/processing/guarded.js";
 import type { Group3750 } from "../../../records/groups/sts/Group3750.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";

@@ -7,9 +7,9 @@ import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCo
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { replace } from "../../../foundation/lists/editing.js";
+import { required } from "../../../foundation/objects/required.js";
 import { day, secondaryRow } from "../../../records/acts/acts.fixture.js";
 import { attestationSupport, cardSupport, type SupportFields } from "../../../records/amc/amcSupports.fixture.js";
-import { required } from "../../../records/invoices/required.js";
 import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import { type Controls, openControls, rowOf } from "./controls.fixture.js";
 

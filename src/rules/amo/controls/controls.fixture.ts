@@ -1,9 +1,9 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first, single } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { getAllowance } from "../../../records/acts/lookups/rows.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import type { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
 import { chosenCard } from "../../../records/vitale/vitale.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";

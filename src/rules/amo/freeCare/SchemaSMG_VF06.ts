@@ -1,8 +1,8 @@
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
+import { required } from "../../../foundation/objects/required.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { required } from "../../../records/invoices/required.js";
 import { SchemaSmgStep } from "./SchemaSmgStep.js";
 
 /** Schema VF06: what the supplements carry is taken off the fees of the lines, one after another. */

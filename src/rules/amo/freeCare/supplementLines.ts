@@ -4,10 +4,10 @@ import { Ratio } from "../../../codes/acts/Ratio.js";
 import { equalsDatePart } from "../../../foundation/dates/arithmetic.js";
 import { single } from "../../../foundation/lists/elements.js";
 import { max } from "../../../foundation/lists/ordering.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { Allowance } from "../../../records/acts/allowances/Allowance.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { required } from "../../../records/invoices/required.js";
 
 /** Rule RG_IP339. */
 const supplementCodes = {

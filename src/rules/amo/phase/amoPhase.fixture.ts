@@ -7,6 +7,7 @@
  *     run.endings;  // [{ step: "Finish", result: "Success" }]; the invoices are changed in their list
  */
 import { onTestFinished, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { AmoPhaseMode } from "../../../codes/amo/AmoPhaseMode.js";
 import { AmoPhaseStep } from "../../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
@@ -14,7 +15,6 @@ import type { BillingContext } from "../../../invoicing/contexts/BillingContext.
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
 import { resetWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
-import { settled } from "../../../settled.fixture.js";
 import { engine } from "../../../shared.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { SchemaPhaseAmo } from "./SchemaPhaseAmo.js";

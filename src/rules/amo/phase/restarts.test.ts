@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
@@ -13,7 +14,6 @@ import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { chosenCard } from "../../../records/vitale/vitale.fixture.js";
-import { settled } from "../../../settled.fixture.js";
 import { getLockNextInvoiceCountMockOptions } from "../../../simulation/answers/invoiceMockOptions.js";
 import { insurerByDre, mutualInFse, publicScheme } from "../../complementaries.fixture.js";
 import { asStored } from "../../ngap/driver.fixture.js";

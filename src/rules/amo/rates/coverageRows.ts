@@ -1,10 +1,10 @@
 import { AmoCoverageText } from "../../../codes/amo/AmoCoverageText.js";
 import { Response, SearchInList } from "../../../codes/amo/AmoRateSearch.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AmoCoverage } from "../../../records/amo/coverages/AmoCoverage.js";
 import type { AmoCoverageObject } from "../../../records/amo/coverages/AmoCoverageObject.js";
-import { required } from "../../../records/invoices/required.js";
 import * as CdcSvRuleExceptionBuilder from "../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { CdcSvRulePatientException } from "../../../records/ruleFailures/ruleFailureKinds.js";

@@ -1,8 +1,8 @@
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { required } from "../../../records/invoices/required.js";
 import * as CdcSvRuleExceptionBuilder from "../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { isVitaleCoverageUsed } from "../../../records/vitale/vitaleReadTests.js";

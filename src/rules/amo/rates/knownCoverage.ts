@@ -1,8 +1,8 @@
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
+import { required } from "../../../foundation/objects/required.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AmoCoverage } from "../../../records/amo/coverages/AmoCoverage.js";
-import { required } from "../../../records/invoices/required.js";
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { globals } from "../../../shared.js";
 import type { CoverageInfos } from "./CoverageInfos.js";

@@ -1,10 +1,10 @@
 import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { openStackedWaitPopup, resetWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { globals } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { failureOf, openNgapPractice } from "../driver.fixture.js";
 import { NgapRules } from "../NgapRules.js";
 

@@ -1,5 +1,6 @@
 import { equalsDatePart } from "../../../foundation/dates/arithmetic.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { guarded, type Resume } from "../../../foundation/exceptions/guarded.js";
 import { clear, replace } from "../../../foundation/lists/editing.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
@@ -8,7 +9,6 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
-import { guarded, type Resume } from "../../../invoicing/processing/guarded.js";
 import type { EnteredLines } from "../EnteredLines.js";
 import type { NgapRulesContext } from "../NgapRulesContext.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";

@@ -6,9 +6,9 @@ import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionTyp
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { replace } from "../../../foundation/lists/editing.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import { type Act, atNight, attach, extras, forced, lineOf, openPassage, paid } from "../sessions/session.fixture.js";
 import { getCoefficientOrderKey } from "./coefficientOrder.js";
 

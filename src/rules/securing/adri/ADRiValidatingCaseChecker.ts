@@ -1,8 +1,8 @@
 import { type Cases, chooseBy } from "../../../foundation/enums/chooseBy.js";
+import type { Resume } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
-import type { Resume } from "../../../invoicing/processing/guarded.js";
 
 /** A situation around the rights service (ADRi) that the user settles by answering a question. */
 export interface ADRiCase<Subject> {

@@ -1,6 +1,6 @@
 import type { eSuccess } from "../../../codes/runtime/eSuccess.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { ADRiValidatingCaseChecker, type AnswerCallback } from "./ADRiValidatingCaseChecker.js";
 import { type FailedCall, ignoringFailedCall } from "./callCases.js";

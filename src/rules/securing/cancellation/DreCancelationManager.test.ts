@@ -1,10 +1,10 @@
 import { expect, it, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { DreType } from "../../../codes/transmission/DreType.js";
 import { buildBase64 } from "../../../foundation/objects/Json.js";
 import { decodeBase64 } from "../../../platform/base64.js";
-import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
 import { cardDialogs, securingPractice } from "../securing.fixture.js";
 import { DreCancelationManager } from "./DreCancelationManager.js";

@@ -6,13 +6,13 @@ import {
   isVitaleCardInsertionRequired,
 } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { FseDreState } from "../../../codes/transmission/FseDreState.js";
+import { guarded, type Resume, unguarded } from "../../../foundation/exceptions/guarded.js";
 import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { replace } from "../../../foundation/lists/editing.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { guarded, type Resume, unguarded } from "../../../invoicing/processing/guarded.js";
 import type { FseDre } from "../../../records/flows/FseDre.js";
 import type { FormaterFacturesResult } from "../../../records/groups/output/FormaterFacturesResult.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";

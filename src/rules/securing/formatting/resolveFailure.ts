@@ -1,9 +1,9 @@
 import { ApiResultHelper } from "../../../codes/cards/ApiResult.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
+import type { Resume } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import type { Resume } from "../../../invoicing/processing/guarded.js";
 import type { HttpResult } from "../../../records/groups/results/HttpResult.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { downloadKelmServer } from "../../../services/cardApi/installer.js";

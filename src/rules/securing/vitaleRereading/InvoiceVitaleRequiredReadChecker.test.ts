@@ -1,4 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
@@ -9,9 +11,7 @@ import type { Patient } from "../../../records/people/patients/Patient.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import type { VitaleCard } from "../../../records/vitale/insured/VitaleCard.js";
 import { chosenCard } from "../../../records/vitale/vitale.fixture.js";
-import { settled } from "../../../settled.fixture.js";
 import { engine } from "../../../shared.js";
-import { stubEngine } from "../../../stubEngine.fixture.js";
 import { aCardHolder, invoiceOf, securingPractice } from "../securing.fixture.js";
 import { InvoiceVitaleRequiredReadChecker } from "./InvoiceVitaleRequiredReadChecker.js";
 

@@ -1,10 +1,10 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../records/invoices/required.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { IBeneficiaryInfo } from "../../../records/vitale/beneficiary/IBeneficiaryInfo.js";
 import { engine } from "../../../shared.js";

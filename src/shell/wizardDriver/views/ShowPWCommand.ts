@@ -1,8 +1,8 @@
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
+import { guardedStage } from "../../../foundation/exceptions/guardedStage.js";
 import { refuseText } from "../../../foundation/exceptions/refuseText.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
-import { guardedStage } from "../../../invoicing/processing/guardedStage.js";
 import { globals } from "../../../shared.js";
 import type { InvoiceStepJumper } from "../../../wizard/steps/jumpers/InvoiceStepJumper.js";
 import { rememberEntry } from "./rememberEntry.js";

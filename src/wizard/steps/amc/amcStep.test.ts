@@ -3,6 +3,7 @@ import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { SupportFields } from "../../../records/amc/amcSupports.fixture.js";
 import {
   adriSupport,
@@ -12,7 +13,6 @@ import {
 } from "../../../records/amc/amcSupports.fixture.js";
 import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
 import { anInvoice } from "../../../records/invoices/invoices.fixture.js";
-import { required } from "../../../records/invoices/required.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { verdict } from "../../../records/settings/settings.fixture.js";

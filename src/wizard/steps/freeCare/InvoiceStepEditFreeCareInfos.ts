@@ -1,5 +1,5 @@
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
-import { required } from "../../../records/invoices/required.js";
+import { required } from "../../../foundation/objects/required.js";
 import { PrescriptionInvoiceStepUiJumper } from "../jumpers/PrescriptionInvoiceStepUiJumper.js";
 import { EditFreeCareInfosModel } from "./EditFreeCareInfosModel.js";
 

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
 import { eADRiCallUsage } from "../../../codes/cards/eADRiCallUsage.js";
 import { eADRiFeatureLevel } from "../../../codes/cards/eADRiFeatureLevel.js";
@@ -6,16 +7,15 @@ import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionTyp
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { required } from "../../../foundation/objects/required.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { AmoSupportFromVitaleADRi } from "../../../records/amo/support/AmoSupportFromVitaleADRi.js";
-import { required } from "../../../records/invoices/required.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { aTreatment, stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
 import type { ADRiQueryResult } from "../../../records/vitale/frame/ADRiQueryResult.js";
 import { adriAnswer } from "../../../records/vitale/vitale.fixture.js";
 import type { TlsiApiManager } from "../../../services/adri/TlsiApiManager.js";
-import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
 import { openSteps, submit } from "../steps.fixture.js";
 import { anADRiResult } from "./adri.fixture.js";

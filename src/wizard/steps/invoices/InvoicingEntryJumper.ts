@@ -1,8 +1,8 @@
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
 import type { DateRange } from "../../../foundation/objects/DateRange.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
-import { required } from "../../../records/invoices/required.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { InvoicingInvoiceStepJumper } from "../jumpers/InvoicingInvoiceStepJumper.js";
 import type { InvoicingInitUiModel } from "./InvoicingEntryModel.js";

@@ -1,10 +1,10 @@
 import type { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
+import { type Resume, unguarded } from "../../../foundation/exceptions/guarded.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { showError } from "../../../foundation/exceptions/showError.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
-import { type Resume, unguarded } from "../../../invoicing/processing/guarded.js";
 import type { PageControllerModel } from "../../../services/pageControllers/PageControllerModel.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { engine, globals } from "../../../shared.js";

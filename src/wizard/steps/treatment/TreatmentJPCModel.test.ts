@@ -8,8 +8,8 @@ import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
+import { required } from "../../../foundation/objects/required.js";
 import { day } from "../../../records/acts/acts.fixture.js";
-import { required } from "../../../records/invoices/required.js";
 import { PatientPeriod } from "../../../records/people/patients/PatientPeriod.js";
 import { anInterval, stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";

@@ -1,7 +1,7 @@
 import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
-import { required } from "../../../records/invoices/required.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";

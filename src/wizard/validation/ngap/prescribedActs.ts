@@ -1,5 +1,5 @@
 import { orderBy } from "../../../foundation/lists/ordering.js";
-import { required } from "../../../records/invoices/required.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";

@@ -5,7 +5,7 @@ import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCo
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { required } from "../../../records/invoices/required.js";
+import { required } from "../../../foundation/objects/required.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { outcomeOf, type Practice, prescribed } from "../treatments/validators.fixture.js";

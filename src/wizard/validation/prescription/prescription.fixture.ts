@@ -1,10 +1,10 @@
+import { settled } from "../../../../test/settled.fixture.js";
 import {
   PrescriptionValidationInputsMode,
   PrescriptionValidationInputsModeHelper,
 } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
-import { settled } from "../../../settled.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { screen } from "../treatments/validators.fixture.js";
 import { PrescriptionInputsValidator } from "./PrescriptionInputsValidator.js";

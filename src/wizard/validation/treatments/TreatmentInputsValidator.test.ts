@@ -8,8 +8,8 @@ import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionTyp
 import { PrescriptionValidationInputsMode as Mode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { last } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { day } from "../../../records/acts/acts.fixture.js";
-import { required } from "../../../records/invoices/required.js";
 import { PatientPeriod } from "../../../records/people/patients/PatientPeriod.js";
 import { Zone } from "../../../records/places/Zone.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";

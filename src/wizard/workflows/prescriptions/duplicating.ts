@@ -1,4 +1,5 @@
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import type { ClosePopup } from "../../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
@@ -6,7 +7,6 @@ import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButton
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { retrieveInvoicablePrescriptionSummaryInfos } from "../../../invoicing/helpers/requests/invoiceFetching.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import { afterFailedEntry, openEntryPopup } from "../popups/entryPopup.js";
 import { PrescriptionDuplicateEntryModel } from "../popups/PrescriptionDuplicateEntryModel.js";

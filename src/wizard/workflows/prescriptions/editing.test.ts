@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
 import { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
-import { settled } from "../../../settled.fixture.js";
 import { globals } from "../../../shared.js";
 import { openWorkflows } from "../workflows.fixture.js";
 import { editOrConsult, editPrescription, editPrescriptionFromRtcId } from "./editing.js";

@@ -1,9 +1,9 @@
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
 import type { eTreatmentEditableLevel } from "../../../codes/prescriptions/eTreatmentEditableLevel.js";
 import { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
+import { guarded, promised } from "../../../foundation/exceptions/guarded.js";
 import type { ServerRequest } from "../../../foundation/requests/AjaxBase.js";
 import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
-import { guarded, promised } from "../../../invoicing/processing/guarded.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
 import { engine, globals } from "../../../shared.js";
 import { getPrescriptionToEdit } from "./loading.js";

@@ -3,6 +3,7 @@ import { ePrescriptionState } from "../../../codes/prescriptions/ePrescriptionSt
 import type { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { ArgumentNullException } from "../../../foundation/exceptions/ArgumentNullException.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
@@ -10,7 +11,6 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { guarded } from "../../../invoicing/processing/guarded.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../../shared.js";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { configure } from "../../../../test/configure.fixture.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { ePrescriptionState } from "../../../codes/prescriptions/ePrescriptionState.js";
-import { configure } from "../../../configure.fixture.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { PrescriptionItem } from "../../../records/prescriptions/listItems/PrescriptionItem.js";
 import { TreatmentItem } from "../../../records/prescriptions/listItems/TreatmentItem.js";

@@ -1,3 +1,4 @@
+import { promised, unguarded } from "../../../foundation/exceptions/guarded.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -5,7 +6,6 @@ import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { Hash } from "../../../foundation/objects/Hash.js";
 import { dialogResultTextButtons } from "../../../invoicing/helpers/rightsMessages/answerButtons.js";
 import { ask } from "../../../invoicing/processing/ask.js";
-import { promised, unguarded } from "../../../invoicing/processing/guarded.js";
 import { globals } from "../../../shared.js";
 import type { RequestOptions } from "./editing.js";
 import { editPrescription } from "./editing.js";

@@ -4,10 +4,10 @@ import { NullReferenceException } from "../../../../foundation/exceptions/NullRe
 import { toMessageBoxInfo } from "../../../../foundation/exceptions/toMessageBoxInfo.js";
 import { single } from "../../../../foundation/lists/elements.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
+import { required } from "../../../../foundation/objects/required.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import { engine } from "../../../../shared.js";
 import { Cache } from "../../../core/Cache.js";
-import { required } from "../../../invoices/required.js";
 import type { Patient } from "../../../people/patients/Patient.js";
 import { chosenBeneficiary } from "../../../vitale/insured/chosenBeneficiary.js";
 import type { VitaleCard } from "../../../vitale/insured/VitaleCard.js";

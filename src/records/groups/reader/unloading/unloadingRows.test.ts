@@ -1,15 +1,15 @@
 import { describe, expect, test, vi } from "vitest";
+import { configure } from "../../../../../test/configure.fixture.js";
+import { stubEngine } from "../../../../../test/stubEngine.fixture.js";
 import { TlaCacheTreatment } from "../../../../codes/cards/TlaCacheTreatment.js";
 import { TlaCacheTreatmentHelper } from "../../../../codes/cards/TlaCacheTreatmentHelper.js";
 import { UserType } from "../../../../codes/products/UserType.js";
 import { FseDreState } from "../../../../codes/transmission/FseDreState.js";
-import { configure } from "../../../../configure.fixture.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
 import { addProperties, buildWithProperties } from "../../../../foundation/model/Prototype.js";
 import { asSent } from "../../../../foundation/requests/asSent.fixture.js";
 import { ServerDouble } from "../../../../foundation/requests/ServerDouble.fixture.js";
 import { HostDouble } from "../../../../shell/bridge/HostDouble.fixture.js";
-import { stubEngine } from "../../../../stubEngine.fixture.js";
 import type { Invoice } from "../../../invoices/invoice/Invoice.js";
 import type { Patient } from "../../../people/patients/Patient.js";
 import { aNurse, aPatient } from "../../../people/people.fixture.js";

@@ -1,4 +1,4 @@
-import type { Resume } from "../../../../invoicing/processing/guarded.js";
+import type { Resume } from "../../../../foundation/exceptions/guarded.js";
 import type { SuccessCallback } from "../../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../../records/invoices/line/InvoiceItem.js";

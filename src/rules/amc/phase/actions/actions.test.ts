@@ -1,4 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
+import { settled } from "../../../../../test/settled.fixture.js";
+import { stubEngine } from "../../../../../test/stubEngine.fixture.js";
 import { AmcFlowType } from "../../../../codes/amc/AmcFlowType.js";
 import { AmcPecResponseThirdPayingMode } from "../../../../codes/amc/AmcPecResponseThirdPayingMode.js";
 import { CmuOrAmeType } from "../../../../codes/amc/CmuOrAmeType.js";
@@ -12,8 +14,6 @@ import { holdAmoPhases } from "../../../../invoicing/processing/heldAmoPhases.fi
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../../records/invoices/line/InvoiceItem.js";
-import { settled } from "../../../../settled.fixture.js";
-import { stubEngine } from "../../../../stubEngine.fixture.js";
 import { EditStsModel } from "../../../../wizard/screens/EditStsModel.js";
 import { fseRow, separateSupport, singleSupport } from "../../conventions/conventions.fixture.js";
 import { type AmcPhasePractice, actOf, amcParts, formulaCodes, openAmcPhase } from "../amcPhase.fixture.js";

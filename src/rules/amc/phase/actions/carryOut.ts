@@ -1,7 +1,7 @@
 import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcAction } from "../../../../codes/amcPhase/PhaseAmcAction.js";
 import { chooseBy } from "../../../../foundation/enums/chooseBy.js";
-import { guarded } from "../../../../invoicing/processing/guarded.js";
+import { guarded } from "../../../../foundation/exceptions/guarded.js";
 import type { SuccessCallback } from "../../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../../records/invoices/line/InvoiceItem.js";

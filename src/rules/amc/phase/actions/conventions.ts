@@ -1,8 +1,8 @@
 import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { CategoryCodeHelper } from "../../../../codes/people/professionals/CategoryCodeHelper.js";
+import { required } from "../../../../foundation/objects/required.js";
 import type { AmcNormedTablesManager } from "../../../../invoicing/amc/normedTables/AmcNormedTablesManager.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../../records/invoices/required.js";
 import { InvoiceAmcConventionSelector } from "../../conventions/InvoiceAmcConventionSelector.js";
 import { InvoiceAmcConventionValidator } from "../../conventions/InvoiceAmcConventionValidator.js";
 import type { Correction } from "./Correction.js";

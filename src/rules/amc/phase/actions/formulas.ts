@@ -1,4 +1,4 @@
-import { required } from "../../../../records/invoices/required.js";
+import { required } from "../../../../foundation/objects/required.js";
 import { editParams } from "../../pricing/AmcFormulaParamsEditor.js";
 import { copyFormula } from "../../pricing/copyFormula.js";
 import { priceInvoices, priceWithoutSts } from "../priceInvoices.js";

@@ -5,13 +5,13 @@ import { needsSocialSecurityNumberAndBeneficiaryTypeForInvoicing } from "../../.
 import * as Dates from "../../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../../foundation/enums/chooseBy.js";
 import { checkSocialSecurityNumber, socialSecurityNumberSize } from "../../../../foundation/identifiers/Checker.js";
+import { required } from "../../../../foundation/objects/required.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import type { AllowanceBeneficiary } from "../../../../records/acts/allowances/AllowanceBeneficiary.js";
 import { getAllowanceBeneficiary } from "../../../../records/acts/lookups/rows.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../../records/invoices/line/InvoiceItem.js";
-import { required } from "../../../../records/invoices/required.js";
 import { build } from "../../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import { CdcSvRulePatientException } from "../../../../records/ruleFailures/ruleFailureKinds.js";
 import type { Control, LineControl } from "../Control.js";

@@ -5,10 +5,10 @@ import { AmoRightsDocumentType } from "../../../../codes/amo/AmoRightsDocumentTy
 import { RiskType } from "../../../../codes/amo/RiskType.js";
 import { SecureType } from "../../../../codes/secureTypes/SecureType.js";
 import { last } from "../../../../foundation/lists/elements.js";
+import { required } from "../../../../foundation/objects/required.js";
 import { day } from "../../../../records/acts/acts.fixture.js";
 import { attestationSupport, rightsOfYear } from "../../../../records/amc/amcSupports.fixture.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../../records/invoices/required.js";
 import { type Controls, openControls } from "../controls.fixture.js";
 
 const thirdPayings = ({ invoices }: Controls) =>

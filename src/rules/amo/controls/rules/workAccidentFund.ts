@@ -6,12 +6,12 @@ import { ArgumentNullException } from "../../../../foundation/exceptions/Argumen
 import { InvalidOperationException } from "../../../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../../../foundation/lists/elements.js";
 import { orderByDescending } from "../../../../foundation/lists/ordering.js";
+import { required } from "../../../../foundation/objects/required.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import type { Amo } from "../../../../records/amo/Amo.js";
 import type { AmoAllowingAtFseSending } from "../../../../records/amo/accidents/AmoAllowingAtFseSending.js";
 import type { AmoRegimeAcceptingAtFse } from "../../../../records/amo/accidents/AmoRegimeAcceptingAtFse.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
-import { required } from "../../../../records/invoices/required.js";
 import type { Control } from "../Control.js";
 import { degradedMode, diseaseRisk, fallbackFailure, paperSheet } from "../questions/fallbacks.js";
 import * as texts from "./workAccidentTexts.js";

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { stubEngine } from "../../../../../test/stubEngine.fixture.js";
 import { QualifierCode } from "../../../../codes/acts/QualifierCode.js";
 import { AmcFlowType } from "../../../../codes/amc/AmcFlowType.js";
 import { Mutnum } from "../../../../codes/amc/Mutnum.js";
@@ -18,7 +19,6 @@ import { PrescriptionAmcSupport } from "../../../../records/amc/support/Prescrip
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { aConvention, anAmoSupport, march } from "../../../../records/invoices/invoices.fixture.js";
 import type { Patient } from "../../../../records/people/patients/Patient.js";
-import { stubEngine } from "../../../../stubEngine.fixture.js";
 import { aCardHolder, adriRights, answerFor, degradedInvoiceOf, securingPractice } from "../../securing.fixture.js";
 import { InvoiceADRiAmcSupportChecker } from "./InvoiceADRiAmcSupportChecker.js";
 

@@ -1,7 +1,7 @@
 import { RightsSupportType } from "../../../../codes/amc/RightsSupportType.js";
 import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
+import { required } from "../../../../foundation/objects/required.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
-import { required } from "../../../../records/invoices/required.js";
 import type { ADRiCase } from "../ADRiValidatingCaseChecker.js";
 import { absentQuestion, noLongerReturnedQuestion, thirdPayingOffer, updateQuestion } from "./questions.js";
 import { callsForAmoThirdPaying, lacksComplementary, type Reconciliation } from "./Reconciliation.js";

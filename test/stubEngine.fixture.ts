@@ -1,5 +1,5 @@
 import { onTestFinished } from "vitest";
-import { engine } from "./shared.js";
+import { engine } from "../src/shared.js";
 
 /** Replaces published classes or services until the running test ends. */
 export function stubEngine(doubles: Readonly<Record<string, unknown>>): void {

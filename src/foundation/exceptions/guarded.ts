@@ -1,4 +1,4 @@
-import { reportError } from "../../foundation/exceptions/reportError.js";
+import { reportError } from "./reportError.js";
 
 /** Wraps a callback with which an operation goes on after a question, a screen, a request or another operation. */
 export type Resume = <Args extends unknown[]>(step: (...args: Args) => void) => (...args: Args) => void;

@@ -1,6 +1,6 @@
 import { vi } from "vitest";
-import { globals } from "./shared.js";
-import type { KelmConfigCls } from "./shell/config/KelmConfigCls.js";
+import { globals } from "../src/shared.js";
+import type { KelmConfigCls } from "../src/shell/config/KelmConfigCls.js";
 
 /** Changes the configuration until the test ends. */
 export function configure(settings: Partial<KelmConfigCls>): void {
