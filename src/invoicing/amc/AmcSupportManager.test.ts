@@ -67,7 +67,7 @@ describe("the support that a document uses", () => {
     ["the file's, beside a card without any", patientSupport(mutual), {}, false, "itself"],
     ["the file's, beside a card with one", patientSupport(mutual), withMutual, false, "PatientAmcSupport"],
   ])("%s", (_, support, beneficiary, isADRiUsed, expected) => {
-    const used = Manager.buildMergedAmcSupport(support, chosenCard(beneficiary), isADRiUsed, day("2024-06-15"), false);
+    const used = Manager.buildMergedAmcSupport(support, chosenCard(beneficiary), isADRiUsed, day("2024-06-15"));
     expect(used === support ? "itself" : used?.constructor.name).toBe(expected);
   });
 

@@ -36,7 +36,7 @@ export function initPatientFromVitale(
     if (!goesOn) return callback(false, null);
     guarded(callback, [false, patient], (done) =>
       checkFund(patient, vitale, (isAccepted) => {
-        if (isAccepted) initPatientFromVitaleConfirmed(patient, vitale, beneficiary, updateName, done);
+        if (isAccepted) initPatientFromVitaleConfirmed(patient, vitale, updateName, done);
         else done(false, patient);
       }),
     );
@@ -49,7 +49,6 @@ export function initPatientFromVitale(
 export function initPatientFromVitaleConfirmed(
   patient: Patient,
   vitale: VitaleGeneric,
-  _beneficiary: VitaleBeneficiaryGeneric,
   updateName: boolean,
   callback: PatientCallback,
 ): void {

@@ -21,9 +21,9 @@ it.each([
 
 it("knows only Sundays in a year that isn't loaded, and only where that is allowed", () => {
   const manager = new IncreaseManager(Date);
-  expect(() => manager.isHoliday(day("05/05/2024"), Infirmier)).toThrow("2024");
-  expect(manager.isHoliday(day("05/05/2024"), Infirmier, true)).toEqual({ isHoliday: true });
-  expect(manager.isHoliday(day("01/05/2024"), Infirmier, true)).toEqual({ isHoliday: false });
+  expect(() => manager.isHoliday(day("05/05/2024"))).toThrow("2024");
+  expect(manager.isHoliday(day("05/05/2024"), true)).toEqual({ isHoliday: true });
+  expect(manager.isHoliday(day("01/05/2024"), true)).toEqual({ isHoliday: false });
   expect(manager.informationPublicHoliday(day("01/05/2024"), true)).toBe("");
   expect(() => manager.isPublicHolidayIncreaseAllowed(day("04/05/2024"), Infirmier, true)).toThrow(
     "Les spécialités autorisés à majorer le samedi n'ont pas été chargées.",
@@ -49,7 +49,7 @@ describe("loading a year", () => {
     const manager = new IncreaseManager(Date, [], []);
     manager.loadForYear(day("01/01/2016"), () => {});
     request().reply({ Data: [{ Name: "Ascension", Date: "2016-05-05T00:00:00" }] });
-    expect(manager.isHoliday(day("05/05/2016"), Infirmier)).toEqual({ isHoliday: true, label: "" });
+    expect(manager.isHoliday(day("05/05/2016"))).toEqual({ isHoliday: true, label: "" });
   });
 
   it("offers to try each request again, and keeps what it has when the user gives up", () => {

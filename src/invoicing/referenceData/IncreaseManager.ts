@@ -1,4 +1,4 @@
-import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
 import { DayOfWeek } from "../../codes/planning/DayOfWeek.js";
 import { equalsDatePart } from "../../foundation/dates/arithmetic.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
@@ -45,12 +45,7 @@ export class IncreaseManager {
   }
 
   /** Holidays are the same for every speciality. Sundays count, unless only real holidays are asked for. */
-  isHoliday(
-    date: Date,
-    _specialityCode: SpecialityCode,
-    allowYearNotLoaded = false,
-    onlyRealHolidays = false,
-  ): IsHolidayReturn {
+  isHoliday(date: Date, allowYearNotLoaded = false, onlyRealHolidays = false): IsHolidayReturn {
     if (!allowYearNotLoaded && !this.isYearLoaded(date)) {
       throw new InvalidOperationException(`Les jours fériés de l'année ${date.getFullYear()} n'ont pas été chargée.`);
     }
@@ -61,14 +56,14 @@ export class IncreaseManager {
   }
 
   isPublicHolidayIncreaseAllowed(date: Date, specialityCode: SpecialityCode, allowYearNotLoaded = false): boolean {
-    if (this.isHoliday(date, specialityCode, allowYearNotLoaded).isHoliday) return true;
+    if (this.isHoliday(date, allowYearNotLoaded).isHoliday) return true;
     return date.getDay() === DayOfWeek.Samedi && this.isAllowedOnSaturday(specialityCode);
   }
 
   /** The name of a public holiday, as a text or in an icon; empty for any other day. */
   informationPublicHoliday(date: Date | null | undefined, withIcon: boolean): string {
     if (!date || !this.isYearLoaded(date)) return "";
-    const { isHoliday, label } = this.isHoliday(date, SpecialityCode.Undefined, true, true);
+    const { isHoliday, label } = this.isHoliday(date, true, true);
     if (!isHoliday || !withIcon) return label ?? "";
     const title = Strings.htmlEncode(label ?? "");
     return `<i class="help-bt qfx qfx-ferie" title="${title}" style="font-size: 12px; top: 0px;"/>`;

@@ -41,7 +41,7 @@ export class PrescriptionEditingPageController extends ISPageController {
   }
 
   /** The editor is built before its popup, and its tabs do the validating. */
-  override _initValidateInputs(_isMainController: boolean): void {}
+  override _initValidateInputs(): void {}
 
   // What the wizard calls.
 

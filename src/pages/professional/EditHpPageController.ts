@@ -73,7 +73,7 @@ export class EditHpPageController extends WithOperations(
     createColorPalettes(viewModel, this.usedColors, this._page);
     this.onIdentificationTypeChanged(true);
     this.initButtons();
-    this._onReload(false);
+    this._onReload();
   }
 
   override createTooltips(): void {
@@ -81,7 +81,7 @@ export class EditHpPageController extends WithOperations(
     createHelpTooltips(this.hp, this._page);
   }
 
-  override _onReload(_refresh: boolean): void {
+  override _onReload(): void {
     this.fields.refreshCardFields();
   }
 

@@ -19,7 +19,7 @@ export abstract class CompositPageController<Model extends object = object> exte
     for (const controller of this._getControllers()) controller._onModelChanged(change);
   }
 
-  override _onReload(_refresh: boolean): void {
+  override _onReload(): void {
     for (const controller of this._getControllers()) controller.reload();
   }
 }

@@ -1,5 +1,4 @@
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
-import { InvoiceStepJumperReloadType } from "../../codes/prescriptions/InvoiceStepJumperReloadType.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { getName } from "../../foundation/enums/Enum.js";
@@ -100,10 +99,10 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
       nextCallback();
     } else if (this.isPreviousButtonVisible()) this.popJumper();
     else if (this.isCorrectingAmc()) this.cancel();
-    else this._popUI(false, 1, InvoiceStepJumperReloadType.None);
+    else this._popUI(false, 1);
   }
 
-  override _popUI(isPrescriptionJumper: boolean, count: number, _reloadType: InvoiceStepJumperReloadType): void {
+  override _popUI(isPrescriptionJumper: boolean, count: number): void {
     this.popContext(count);
     const current = this.getOwnContexts().at(-1)?.jumper;
     globals.tracer.log(`Destruction done. Current step is ${current && getName(InvoiceStep, current.getStep())}.`);

@@ -27,7 +27,7 @@ function proposeAmoSupport(context: InvoiceStepContext, resume: Resume, then: ()
         // By this identifier the AMO step sees that the support is the patient's, and edits a copy.
         prescription.AmoSupportId = support.Id;
       }
-      initThirdPayingModeToDefault(context, prescription);
+      initThirdPayingModeToDefault(prescription);
       then();
     }),
   );

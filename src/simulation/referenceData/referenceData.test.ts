@@ -41,7 +41,7 @@ describe("the stored contexts", () => {
     ]);
     const nurse = context.hpExecutes[1]?.HolderHp;
     expect(nurse?.HpSmartcard?.HpSmartcardContext?.getInvoicingNumber()).toBe(nurse?.InvoicingNumber);
-    expect(context.increaseManager.isHoliday(day("14/07/2040"), 24).isHoliday).toBe(true);
+    expect(context.increaseManager.isHoliday(day("14/07/2040")).isHoliday).toBe(true);
   });
 
   it("hold the rows that the rules ask of every act's code", () => {

@@ -16,7 +16,6 @@ import { notDeleted } from "../../records/prescriptions/deletion.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../records/prescriptions/treatments/Treatment.js";
 import { NgapNamesNurseHelper } from "../../rules/ngap/tables/NgapNamesNurseHelper.js";
-import { globals } from "../../shared.js";
 import { getAmcFormulas, getPmsses } from "../referenceData/amcFormulas.js";
 import { getNgaps } from "../referenceData/ngapMockOptionsBig.js";
 import { yearsBetween } from "../referenceData/publicHolidays.js";
@@ -62,7 +61,7 @@ export class InvoiceContextBuilder {
     for (const treatment of treatmentsOf(prescriptions)) {
       treatment.CareBeginHp ??= billingContext.hpExecutes.find(({ Id }) => Id === treatment.CareBeginHpId);
     }
-    const context = new RdvsBuilderContext(allowances, globals.KelmConfig.specialityCode, increaseManager);
+    const context = new RdvsBuilderContext(allowances, increaseManager);
     const rdvs = await this.buildRdvs(prescriptions, context);
     const ngaps = records.distinctRecords([
       ...getNgaps().filter(isAddedTravel),

@@ -65,14 +65,8 @@ export function showNextJumper(context: InvoiceStepContext, wizard: Wizard, curr
 }
 
 /** Takes back a popped step's share of the progress. What was entered in it stays. */
-export function destroyJumper(
-  _wizard: Wizard,
-  jumper: InvoiceStepJumper,
-  context: InvoiceStepContext,
-  done?: () => void,
-): void {
+export function destroyJumper(jumper: InvoiceStepJumper, context: InvoiceStepContext): void {
   context.progressionPercent -= progressOf(jumper.getStep());
-  done?.();
 }
 
 export function createPopupContext(jumper: InvoiceStepJumper): JumperPopupSavePageContext {

@@ -7,7 +7,6 @@ import { Mutnum } from "../../codes/amc/Mutnum.js";
 import { AmoSupportedCareType as Care } from "../../codes/amo/AmoSupportedCareType.js";
 import { CategoryCode } from "../../codes/people/professionals/CategoryCode.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
-import { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import {
   amoService,
   attestationSupport,
@@ -60,7 +59,7 @@ async function defaultsOf(values: Partial<Prescription>, settings: string, categ
     AmcPayingThird: /amc/.test(settings),
   });
   const prescription = await prescribe({ "08:00": ["AMI 4"] }, { values: { amcSupportAction: null, ...values } });
-  initThirdPayingModeToDefault(new InvoiceStepContext(), prescription);
+  initThirdPayingModeToDefault(prescription);
   return `${prescription.AmoPayingThird ? "amo" : ""} ${prescription.AmcPayingThird ? "amc" : ""}`.trim();
 }
 

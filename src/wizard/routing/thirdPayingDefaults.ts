@@ -4,7 +4,6 @@ import { Mutnum } from "../../codes/amc/Mutnum.js";
 import { AmoSupportedCareType } from "../../codes/amo/AmoSupportedCareType.js";
 import { SecureTypeHelper } from "../../codes/secureTypes/SecureTypeHelper.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../shared.js";
 
@@ -68,7 +67,7 @@ function decide(prescription: Prescription): [amo: boolean, amc: boolean] {
   return [isAmcProposed || settings?.AmoPayingThird === true, isAmcProposed];
 }
 
-export function initThirdPayingModeToDefault(_context: InvoiceStepContext, prescription: Prescription): void {
+export function initThirdPayingModeToDefault(prescription: Prescription): void {
   const [amo, amc] = decide(prescription);
   // A health centre always practises the AMO's third paying.
   prescription.AmoPayingThird = amo || globals.KelmConfig.isOnlyCentreSanteHps();

@@ -41,7 +41,7 @@ export class Ui2EngineProviderBase {
       return;
     }
     const model = toObservable(new EditStsModel(line ?? invoice, title));
-    manager.setVisiblePhaseAmcActions(model, invoice, line);
+    manager.setVisiblePhaseAmcActions(model, invoice);
     if (!model.isAnyActionVisible()) {
       inform("Aucune autre action possible pour cet acte.", "Aucune action possible");
       onNoAction?.();

@@ -146,7 +146,7 @@ export class InvoiceStepJumperUiManager {
     const reload = isCreating ? InvoiceStepJumperReloadType.Reload : reloadType;
     const popped = this._jumpers.splice(below.lastIndexOf(target) + 1);
     const destroyed = InvoiceStepJumperReloadTypeHelper.isDestroy(reload) ? [...popped, target] : popped;
-    for (const jumper of destroyed) destroyJumper(this, jumper, context);
+    for (const jumper of destroyed) destroyJumper(jumper, context);
     this._popUI(popped[0]?.isPrescriptionJumper() ?? false, withScreen(popped).length, reload);
   }
 

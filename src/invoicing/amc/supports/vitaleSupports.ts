@@ -13,14 +13,13 @@ export function buildMergedAmcSupport(
   vitale: VitaleCard | null,
   isAmoSupportFromADRiUsed: boolean,
   amcRefDate: Date,
-  isCoordinatedAmcFlow: boolean,
 ): AmcSupportBase | null {
   if (!support) return null;
   // In single management the complementary part follows the mandatory one, so it only counts as ADRi's along with it.
   const isFromADRi = support.isVitaleADRiAmcSupport();
   if (isFromADRi && (isAmoSupportFromADRiUsed || !support.isSingleManagement())) return support;
   const cardSupport = vitale?.VitaleBeneficiary?.isComplementaryInVitale() ? vitale.toVitaleAmcSupport(true) : null;
-  if (cardSupport) return support.getMergedAmcSupport(cardSupport, amcRefDate, isCoordinatedAmcFlow);
+  if (cardSupport) return support.getMergedAmcSupport(cardSupport, amcRefDate);
   return isFromADRi ? support.toAttestationAmcSupport() : support;
 }
 

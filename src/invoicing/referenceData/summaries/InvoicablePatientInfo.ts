@@ -28,7 +28,7 @@ export class InvoicablePatientInfo extends PatientInfoForInvoicing {
   }
 
   getBirthdayInfosText(): string {
-    return PatientHelper.getInvoicingBirthdayInfosText(this.Birthday, this.BirthRank, this.SocialSecurityNumber);
+    return PatientHelper.getInvoicingBirthdayInfosText(this.Birthday, this.BirthRank);
   }
 
   getSocialSecurityNumberInfosText(): string {

@@ -76,7 +76,7 @@ export class ChosenDates {
     }
     const { increaseManager } = this.model.getInvoiceStepContext();
     checkHolidayYearLoaded(increaseManager, day, (isLoaded) => {
-      const isHoliday = isLoaded && increaseManager.isHoliday(day, treatment.getSpecialityCode()).isHoliday;
+      const isHoliday = isLoaded && increaseManager.isHoliday(day).isHoliday;
       if (isHoliday) askToAllowHolidays(treatment, goOn);
       else goOn(isLoaded);
     });

@@ -94,7 +94,7 @@ test.each([
 ])("the holiday increase within the price of %s %d x %d", (code, quantity, coefficient, isIncluded) => {
   const diverse = row(AllowanceDiverse, code);
   expect(diverse.isPublicHolidayCompatibleOrIncludedInAllowancePrice(quantity, coefficient)).toBe(isIncluded);
-  expect(diverse.isNightCompatibleOrIncludedInAllowancePrice(quantity, coefficient)).toBe(false);
+  expect(diverse.isNightCompatibleOrIncludedInAllowancePrice()).toBe(false);
 });
 
 describe("an edited row", () => {

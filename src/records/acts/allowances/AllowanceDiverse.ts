@@ -66,12 +66,12 @@ export class AllowanceDiverse extends AllowanceObject {
   }
 
   /** No code takes the night into its price. */
-  isNightIncreaseIncludedInAllowancePrice(_quantity: Entered, _coefficient: Entered): boolean {
+  isNightIncreaseIncludedInAllowancePrice(): boolean {
     return false;
   }
 
-  isNightCompatibleOrIncludedInAllowancePrice(quantity: Entered, coefficient: Entered): boolean {
-    return this.CompatibleWithNight || this.isNightIncreaseIncludedInAllowancePrice(quantity, coefficient);
+  isNightCompatibleOrIncludedInAllowancePrice(): boolean {
+    return this.CompatibleWithNight || this.isNightIncreaseIncludedInAllowancePrice();
   }
 
   protected override findInputProblem(): InputProblem | null {

@@ -160,7 +160,7 @@ describe("merging with the card", () => {
   test("the card's own complementary takes its periods and its service, and keeps what was entered", () => {
     const stored = cardSupport({ mutnum: "12345678", ...rightsOfYear(2023), PecReference: "PEC" });
     const before = asSent(stored);
-    const merged = stored.getMergedAmcSupport(card(), june, false);
+    const merged = stored.getMergedAmcSupport(card(), june);
     expect([merged.isRightsOpened(june), merged.isBeneficiaryAmoService(), merged.isVitaleCardAmcSupport()]).toEqual([
       true,
       true,

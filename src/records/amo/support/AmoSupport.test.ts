@@ -111,10 +111,10 @@ describe("the description", () => {
   it("is a sentence or a list", () => {
     const tables = new AmoRateGettingContext();
     vi.spyOn(tables, "getAmoRateAndExemptionCodeHtmlTextFromCoverageText").mockReturnValue("90 %");
-    expect(full().getAmoSupportDescription(null, tables)).toBe(
+    expect(full().getAmoSupportDescription(tables)).toBe(
       "Rattaché à la caisse Cpam Paris (01 751 0001), bénéficiaire du <strong>régime local</strong> Alsace-Moselle et du <strong>protocole ALD</strong> à partir du 01/01/2024, <strong>pensionné de guerre</strong>, avec une prise en charge de 90 %.",
     );
-    expect(full().getAmoSupportDescription(null, tables, true)).toBe(
+    expect(full().getAmoSupportDescription(tables, true)).toBe(
       "- Code AMO : 01 751 0001<br/>- <strong>Régime local</strong> Alsace-Moselle<br/>- <strong>Protocole ALD</strong> à partir du 01/01/2024<br/>- <strong>Pensionné de guerre</strong><br/>- Prise en charge de 90 %",
     );
   });

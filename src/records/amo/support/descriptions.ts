@@ -16,7 +16,6 @@ export function isAmoSupportDescription(this: AmoSupportBase): boolean {
 /** Markup: a sentence, or in the short form a list. The rate needs the coverage tables. */
 export function getAmoSupportDescription(
   this: AmoSupportBase,
-  _refDate?: Date | null,
   context?: AmoRateGettingContext | null,
   isShort = false,
 ): string {

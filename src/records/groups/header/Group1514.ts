@@ -1,5 +1,4 @@
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
-import type { Invoice } from "../../invoices/invoice/Invoice.js";
 import { FSVGroup } from "../core/FSVGroup.js";
 
 /** The risk of an invoice is prevention, which the engine neither invoices nor imports. */
@@ -10,7 +9,7 @@ export class Group1514 extends FSVGroup {
   P03: string | null = null;
   P04: string | null = null;
 
-  completeInvoice(_invoice: Invoice): void {
+  completeInvoice(): void {
     throw new NotImplementedException();
   }
 }

@@ -1,4 +1,3 @@
-import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { isFseWithVitale, isSecureInvoicing } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { reportError } from "../../../foundation/exceptions/reportError.js";
@@ -16,7 +15,6 @@ export function getMergedAmcSupport(this: Invoice): AmcSupportBase | null {
     this.Patient?.getVitale() ?? null,
     this.isAmoSupportFromADRiUsable(),
     this.getAmcRightsReferenceDate(),
-    this.AmcFlowType === AmcFlowType.InFseByCoordinatedManagement,
   );
 }
 

@@ -4,7 +4,6 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 export function getInvoicingBirthdayInfosText(
   birthday: string | null | undefined,
   birthRank: number | null | undefined,
-  _nir?: string | null,
 ): string {
   if (Strings.isNullOrWhiteSpace(birthday)) return "";
   return birthRank == null ? `Né(e) le ${birthday}` : `Né(e) le ${birthday} (rang ${birthRank})`;

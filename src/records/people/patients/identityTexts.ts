@@ -22,7 +22,7 @@ export function getFormattedSocialSecurityNumber(this: Patient): string {
 }
 
 export function getInvoicingBirthdayInfosText(this: Patient): string {
-  return PatientHelper.getInvoicingBirthdayInfosText(this.Birthday, this.BirthRank, this.SocialSecurityNumber);
+  return PatientHelper.getInvoicingBirthdayInfosText(this.Birthday, this.BirthRank);
 }
 
 export function getDeathDateText(this: Patient): string {

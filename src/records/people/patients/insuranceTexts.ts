@@ -28,7 +28,7 @@ export function getAmoSupportDescription(
   shortDescription = false,
 ): string {
   if (!this.AmoSupport?.Amo) return "Il n'existe pas d'attestation AMO sur la fiche Patient.";
-  return this.AmoSupport.getAmoSupportDescription(dateNow(), context, shortDescription);
+  return this.AmoSupport.getAmoSupportDescription(context, shortDescription);
 }
 
 export function getAttestationAmcSupportDescription(this: Patient, shortDescription = false): string {

@@ -37,7 +37,6 @@ export function getMergedAmcSupport(this: Prescription): AmcSupportBase | null {
     this.getPatientVitale(),
     this.isAmoSupportFromADRiUsable(),
     this.getAmcRightsReferenceDate(),
-    false,
   );
 }
 

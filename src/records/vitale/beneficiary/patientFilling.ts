@@ -18,7 +18,6 @@ export function fillPatientIncludingLocality(
   this: VitaleBeneficiaryGeneric,
   patient: Patient,
   updateNames: boolean,
-  _insuredNir: string | null,
   amoSupport: AmoSupport | null,
   callback: (success: boolean) => void,
 ): void {

@@ -32,7 +32,7 @@ function fill(vitale: VitaleGeneric, patient: Patient, updateNames: boolean, clo
       if (!context) return end(false);
       beneficiary.updateCoverageText(vitale._getCoverageDate(), support, context);
       clearEndedAld(beneficiary, vitale._getCoverageDate(), support, patient.getVitale()?.VitaleBeneficiary);
-      beneficiary.fillPatientIncludingLocality(patient, updateNames, patient.SocialSecurityNumber, support, end);
+      beneficiary.fillPatientIncludingLocality(patient, updateNames, support, end);
     };
     fillWithServerAmo(support, (success) =>
       guard(() => (success ? loadCoverageTexts((context) => guard(() => fillWithBeneficiary(context))) : end(false))),

@@ -101,7 +101,6 @@ export class InvoiceAmcFlowChecker extends InvoiceActionProcessor {
     this.getCheckedTables(supportOf(invoice), (manager) => {
       if (!manager) return stop();
       new InvoiceAmcConventionSelector(this.billingContext, this.mode, invoice).selectApplicableConvention(
-        invoice.amcConvention,
         invoice.getAmcRightsReferenceDate(),
         invoice.AmcPayingThird,
         invoice.getAmcThirdPayingService(),
@@ -134,7 +133,7 @@ export class InvoiceAmcFlowChecker extends InvoiceActionProcessor {
     }
     invoice.AmcPayingThird = true;
     const checked = [invoice];
-    new InvoiceAmcRightsChecker(this.billingContext, this.mode).processInvoices(
+    new InvoiceAmcRightsChecker(this.billingContext).processInvoices(
       checked,
       this._resume((success) => {
         for (const part of checked) part.AmcPayingThird = wasThirdPaying;

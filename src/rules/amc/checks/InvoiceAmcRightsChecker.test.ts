@@ -3,7 +3,6 @@ import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { AmcRightsReferenceDateType } from "../../../codes/amc/AmcRightsReferenceDateType.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { Mutnum } from "../../../codes/amc/Mutnum.js";
-import { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { getDefaultDateText } from "../../../foundation/dates/Dates.js";
 import { single } from "../../../foundation/lists/elements.js";
@@ -18,7 +17,7 @@ function rights() {
   const practice = practiceWithTables();
   const callback = vi.fn();
   const check = (invoices: Invoice[]) =>
-    new InvoiceAmcRightsChecker(practice.billingContext, PhaseAmcMode.Invoicing).processInvoices(invoices, callback);
+    new InvoiceAmcRightsChecker(practice.billingContext).processInvoices(invoices, callback);
   return { ...practice, check, results: callback.mock.calls };
 }
 

@@ -1,6 +1,5 @@
 import { AmcRightsReferenceDateType } from "../../../codes/amc/AmcRightsReferenceDateType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
-import type { PhaseAmcMode } from "../../../codes/amcPhase/PhaseAmcMode.js";
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
@@ -26,11 +25,7 @@ export class InvoiceAmcRightsChecker extends InvoiceActionProcessor {
   /** The last answer about an uncovered act, which serves the following invoices where it can. */
   private previousChoice: AmcRightsReferenceDateType | null = null;
 
-  /** It decides the same in every mode. */
-  constructor(
-    private readonly billingContext: BillingContext,
-    _mode: PhaseAmcMode,
-  ) {
+  constructor(private readonly billingContext: BillingContext) {
     super();
   }
 

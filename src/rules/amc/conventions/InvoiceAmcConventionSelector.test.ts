@@ -33,7 +33,6 @@ function selection(support: AmcSupportBase, tables: Tables = {}, mode = PhaseAmc
   const callback = vi.fn();
   const start = (service = ThirdPaying) =>
     selector.selectApplicableConvention(
-      null,
       invoice.getAmcRightsReferenceDate(),
       service !== OffThirdPaying,
       service,

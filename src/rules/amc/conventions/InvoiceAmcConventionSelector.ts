@@ -66,7 +66,6 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
 
   /** The convention that the invoice had gets no preference. */
   selectApplicableConvention(
-    _previousConvention: AmcConvention | null | undefined,
     refDate: Date,
     isInvoiceThirdPaying: boolean,
     service: AmcThirdPayingService,

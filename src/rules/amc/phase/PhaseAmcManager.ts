@@ -51,11 +51,11 @@ export class PhaseAmcManager {
   }
 
   /** The model itself says which line it is about. */
-  setVisiblePhaseAmcActions(model: EditStsModel, invoice: Invoice, _line: InvoiceItem | null): void {
+  setVisiblePhaseAmcActions(model: EditStsModel, invoice: Invoice): void {
     offerActions(model, invoice);
   }
 
-  setVisibleForceAmountPhaseAmcActions(model: EditStsModel, invoice: Invoice, _line: InvoiceItem | null): void {
+  setVisibleForceAmountPhaseAmcActions(model: EditStsModel, invoice: Invoice): void {
     offerAmountChoices(model, invoice);
   }
 

@@ -29,7 +29,7 @@ export function runPhase(
       [
         (done) => new InvoiceAmcSupportChecker().processInvoices(list, done),
         (done) => new InvoiceADRiAmcSupportChecker(tables.invoiceStepMode, tables).processInvoices(list, done),
-        (done) => new InvoiceAmcRightsChecker(tables, mode).processInvoices(list, done),
+        (done) => new InvoiceAmcRightsChecker(tables).processInvoices(list, done),
         (done) => new InvoiceAmcFlowChecker(tables, mode).checkAmcFlowType(list, isSupportFormulaAllowed, done),
         (done) => new InvoiceFlowChecker(context).processInvoices(list, done),
         (done) => new ForcingIndicatorManager(context).recheckInvoiceLevelAmcDomainForcingIndicators(list, done),

@@ -46,8 +46,7 @@ export class SchemaSC1 extends SchemaCdcSvDefaultInvoiceItemsGroupKeyAbs {
     r2(this.controlOf(invoice, line), ruleName, bisRuleName);
   }
 
-  /** It fails as "R12" under any name. */
-  r12(_ruleName: string, invoice: Invoice, line: InvoiceItem): void {
+  r12(invoice: Invoice, line: InvoiceItem): void {
     r12(this.controlOf(invoice, line));
   }
 

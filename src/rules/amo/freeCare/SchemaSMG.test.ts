@@ -17,7 +17,7 @@ let schema: SchemaSMG;
 beforeEach(() => {
   practice = newPractice();
   context = aBillingContext();
-  schema = new SchemaSMG(ngapContextOf(context), context);
+  schema = new SchemaSMG(context);
 });
 
 /** Lines of 12.60 at 100 %, unless they say otherwise. */

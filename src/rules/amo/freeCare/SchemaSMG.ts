@@ -1,7 +1,6 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import type { BillingContext } from "../../../invoicing/contexts/BillingContext.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import type { NgapRulesContext } from "../../ngap/NgapRulesContext.js";
 import { SchemaSMG_CF99 } from "./SchemaSMG_CF99.js";
 import { SchemaSMG_SmgAmountChecker } from "./SchemaSMG_SmgAmountChecker.js";
 import { SchemaSMG_VF05 } from "./SchemaSMG_VF05.js";
@@ -15,8 +14,7 @@ export class SchemaSMG extends SchemaSmgStep {
   /** Kept with their answers from one run to the next. */
   private readonly steps: readonly SchemaSmgStep[];
 
-  /** No rule of free care reads the NGAP tables; the phase builds all its pricing schemas alike. */
-  constructor(_ngapRulesContext: NgapRulesContext, billingContext: BillingContext) {
+  constructor(billingContext: BillingContext) {
     super(billingContext);
     this.steps = [SchemaSMG_SmgAmountChecker, SchemaSMG_CF99, SchemaSMG_VF05, SchemaSMG_VF06].map(
       (Step) => new Step(billingContext),

@@ -45,6 +45,6 @@ export class SchemaSMG_VF05 extends SchemaSmgStep {
     const infos = rates.getInfosAtReferenceDate(invoice);
     infos.initialQualifierCode = line.QualifierCode;
     const rate = rates.regle_T03(invoice, infos);
-    if (rate) rates.setAmoRateInfos(invoice, line, rate);
+    if (rate) rates.setAmoRateInfos(line, rate);
   }
 }

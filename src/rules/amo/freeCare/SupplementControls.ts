@@ -19,7 +19,7 @@ export class SupplementControls extends SchemaSC1 {
   /** Schema VF05_02_02. */
   control(invoice: Invoice, supplement: InvoiceItem): void {
     this.r2("RG_IP_R2", "RG_IP_R2bis", invoice, supplement);
-    this.r12("RG_IP_R12", invoice, supplement);
+    this.r12(invoice, supplement);
   }
 
   override _askQuestion(...question: Parameters<SchemaCdcSvBaseAbs["_askQuestion"]>): void {

@@ -122,7 +122,7 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
     invoice.splitInvoiceByApplicationRulesDates(),
   ),
   [AmoPhaseStep.ValidateInvoiceSizes]: splitBy((invoice) => invoice.getValidatedSizeInvoices()),
-  [AmoPhaseStep.SchemaSMG]: applySchema((phase) => new SchemaSMG(phase.ngapRulesContext, phase._billingContext)),
+  [AmoPhaseStep.SchemaSMG]: applySchema((phase) => new SchemaSMG(phase._billingContext)),
   [AmoPhaseStep.ValidateAmoRecipientCode]: (phase, done) =>
     validateAmoRecipientCode(phase.getToTreatInvoices(), reportTo(done)),
   // Not earlier: while stored invoices are in the list, their numbers would be given to others.

@@ -67,7 +67,7 @@ export class SchemaST extends SchemaCdcSvApplyRulesAbs<CoverageKey> {
       const original = this.findRate(infos, useOriginalSupport);
       if (rate.amoRate < original.amoRate) throw this.buildLowerADRiRateQuestion(infos, rate, original);
     }
-    this.setAmoRateInfos(invoice, line, rate);
+    this.setAmoRateInfos(line, rate);
   }
 
   _getCurrentInvoiceItemsGroupedBy(): InvoiceItemGroup<CoverageKey>[] {
@@ -109,7 +109,7 @@ export class SchemaST extends SchemaCdcSvApplyRulesAbs<CoverageKey> {
     assertFseAllowed(invoice, this.getInfosAtReferenceDate(invoice));
   }
 
-  setAmoRateInfos(_invoice: Invoice, line: InvoiceItem, rate: AmoRateInfos): void {
+  setAmoRateInfos(line: InvoiceItem, rate: AmoRateInfos): void {
     line.RightsReferenceDate = rate.refDate;
     line.AmoRate = rate.amoRate;
     line.ExemptionCode = rate.exemptionCode;

@@ -31,7 +31,7 @@ const fixedIncreaseOf = chooseBy<string, FixedIncrease | null>("svEnums.FixedInc
   [FixedIncreaseCode.None]: null,
   [FixedIncreaseCode.Night]: {
     allowanceCode: AllowanceCode.MFN,
-    isIncluded: (row, ...entered) => row.isNightIncreaseIncludedInAllowancePrice(...entered),
+    isIncluded: (row) => row.isNightIncreaseIncludedInAllowancePrice(),
   },
   [FixedIncreaseCode.PublicHoliday]: {
     allowanceCode: AllowanceCode.MFD,

@@ -96,10 +96,9 @@ export class NgapCareSessionItem {
   }
 
   isNightIncreaseForbidden(): boolean {
-    const { OriginalQuantity, OriginalCoefficient, RdvDate } = this.invoiceItem;
     return (
-      !this.allowanceDiverse.isNightCompatibleOrIncludedInAllowancePrice(OriginalQuantity, OriginalCoefficient) ||
-      (this.ngap?.isNightIncreaseForbidden(RdvDate) ?? false)
+      !this.allowanceDiverse.isNightCompatibleOrIncludedInAllowancePrice() ||
+      (this.ngap?.isNightIncreaseForbidden(this.invoiceItem.RdvDate) ?? false)
     );
   }
 

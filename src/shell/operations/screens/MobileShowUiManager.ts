@@ -27,7 +27,7 @@ export class MobileShowUiManager extends ShowUiManager {
     );
   }
 
-  openShowBefeciariesView(_vitale: VitaleGeneric, _onClosed: () => void): void {
+  openShowBefeciariesView(): void {
     throw new NotImplementedException();
   }
 

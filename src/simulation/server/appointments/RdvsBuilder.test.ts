@@ -31,7 +31,7 @@ const cares = (...acts: string[]) => ({
 
 function visitsOf(...treatments: Partial<Treatment>[]): string {
   const { allowances, increaseManager } = getTreatmentEditingContext();
-  const builder = new RdvsBuilder(new RdvsBuilderContext(allowances, 24, increaseManager));
+  const builder = new RdvsBuilder(new RdvsBuilderContext(allowances, increaseManager));
   const rdvs = builder.createRdvs(aPrescription({ Treatments: treatments.map(aTreatment) }), []);
   return rdvs
     .map(({ RdvDateTime, RdvTreatmentCares }) => {
@@ -107,7 +107,7 @@ it.each<[Partial<Treatment>, string]>([
 describe("loading the holidays", () => {
   it("asks for the missing years one after another, and fails when the user gives up", async () => {
     const { server, host, alert } = openPractice();
-    const context = new RdvsBuilderContext([], 24, new IncreaseManager(Date, [day("01/01/2050")], []));
+    const context = new RdvsBuilderContext([], new IncreaseManager(Date, [day("01/01/2050")], []));
     const loading = context.loadPublicHolidays([2049, 2050, 2051]);
 
     expect(server.sent).toHaveLength(1);

@@ -1,4 +1,3 @@
-import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import type { IncreaseManager } from "../../../invoicing/referenceData/IncreaseManager.js";
@@ -8,13 +7,12 @@ import type { Allowance } from "../../../records/acts/allowances/Allowance.js";
 export class RdvsBuilderContext {
   constructor(
     readonly allowances: readonly Allowance[],
-    readonly specialityCode: SpecialityCode,
     readonly increaseManager: IncreaseManager,
   ) {}
 
   /** Sundays too. The year must be loaded. */
   isHoliday(date: Date): boolean {
-    return this.increaseManager.isHoliday(date, this.specialityCode).isHoliday;
+    return this.increaseManager.isHoliday(date).isHoliday;
   }
 
   /** Fails without a reason where the user gives up: they have seen the error already. */

@@ -97,7 +97,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     return false;
   }
 
-  saveInputsWithoutValidation(_onSaved: (success: boolean) => void): never {
+  saveInputsWithoutValidation(): never {
     throw new NotImplementedException();
   }
 

@@ -65,9 +65,9 @@ const forService = () => `Pour ${globals.KelmConfig.adriServiceNameWithArticle}`
 const sentence = (source: string, text: string) =>
   `<strong>${source}</strong>, ${text}${text.endsWith(".") ? "" : "."}`;
 
-function describe({ prescription, _amoRateContext }: Model, support: AmoSupport): string {
+function describe({ _amoRateContext }: Model, support: AmoSupport): string {
   if (!support.isAmoSupportDescription()) return noInformation;
-  const description = support.getAmoSupportDescription(prescription.getAmoRightsReferenceDate(), _amoRateContext);
+  const description = support.getAmoSupportDescription(_amoRateContext);
   return `le patient est ${firstCharDown(description)}`;
 }
 

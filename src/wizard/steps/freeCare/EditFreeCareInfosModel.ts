@@ -25,7 +25,7 @@ export class EditFreeCareInfosModel extends AmoSupportModelBase {
     return false;
   }
 
-  saveInputsWithoutValidation(_onSaved: (success: boolean) => void): never {
+  saveInputsWithoutValidation(): never {
     throw new NotImplementedException();
   }
 

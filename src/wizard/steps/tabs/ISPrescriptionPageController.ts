@@ -36,7 +36,7 @@ export class ISPrescriptionPageController<
   }
 
   /** A tab doesn't answer for the popup, which it shares with the others. */
-  override _initValidateInputs(_isMainController: boolean): void {}
+  override _initValidateInputs(): void {}
 
   override getJumper(): InvoiceStepJumper | null {
     if (this.jumper) return this.jumper;

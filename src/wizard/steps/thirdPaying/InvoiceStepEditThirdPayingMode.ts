@@ -13,7 +13,7 @@ export class InvoiceStepEditThirdPayingMode extends PrescriptionHadInvoiceStepJu
     const context = this._invoiceStepContext;
     const prescription = context.currentTreatment;
     if (prescription.AmoPayingThird == null) {
-      initThirdPayingModeToDefault(context, prescription);
+      initThirdPayingModeToDefault(prescription);
     }
     return new EditThirdPayingModeJPCModel(context, prescription);
   }

@@ -39,7 +39,7 @@ export class TreatmentCareAgreementModel extends InvoiceStepContextJPCModel {
     return false;
   }
 
-  saveInputsWithoutValidation(_onSaved: (success: boolean) => void): never {
+  saveInputsWithoutValidation(): never {
     throw new NotImplementedException();
   }
 

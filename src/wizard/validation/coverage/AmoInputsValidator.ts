@@ -1,10 +1,6 @@
 import { eAmoCodeComponentLength } from "../../../codes/amo/eAmoCodeComponentLength.js";
-import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { firstCharDown } from "../../../foundation/texts/casing.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
-import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
-import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
-import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { Amo } from "../../../records/amo/Amo.js";
 import { isInputCodeValid } from "../../../records/amo/AmoHelper.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
@@ -16,14 +12,6 @@ const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeCompone
 /** Checks the organisation that an electronic invoice is addressed to. */
 export class AmoInputsValidator extends InputsValidator {
   /** The reference data aren't consulted: an organisation that they don't know is refused when it is invoiced. */
-  constructor(
-    modeOrContext: PrescriptionValidationInputsMode | InvoiceStepContext,
-    _referenceData?: AmoCodificationManager | TreatmentEditingContext | null,
-    allowPrescriptionInfos = false,
-  ) {
-    super(modeOrContext, allowPrescriptionInfos);
-  }
-
   validate(amo: Amo): InputsValidationResult {
     return this._keep(
       firstFailure(

@@ -1,7 +1,6 @@
 import type { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import type { PeriodPickerMode } from "../../../codes/dialogs/PeriodPickerMode.js";
-import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { ComparerResult } from "../../../codes/runtime/ComparerResult.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
@@ -14,8 +13,6 @@ import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBox
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import { joinParagraphs } from "../../../foundation/texts/lines.js";
-import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
-import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -69,16 +66,7 @@ const zeroAmountTitle = "Montant de prise en charge SMG nul ?";
 
 /** Checks the entered data of a mandatory insurance. */
 export class AmoSupportInputsValidator extends InputsValidator {
-  private readonly amoValidator: AmoInputsValidator;
-
-  constructor(
-    modeOrContext: PrescriptionValidationInputsMode | InvoiceStepContext,
-    allowPrescriptionInfos = false,
-    treatmentEditingContext?: TreatmentEditingContext | null,
-  ) {
-    super(modeOrContext, allowPrescriptionInfos);
-    this.amoValidator = new AmoInputsValidator(modeOrContext, treatmentEditingContext, allowPrescriptionInfos);
-  }
+  private readonly amoValidator = new AmoInputsValidator(this._inputsValidationMode, this._allowPrescriptionInfos);
 
   validateAmoSupport(prescription: Prescription): InputsValidationResult;
   validateAmoSupport(support: AmoSupport, ...use: Use): InputsValidationResult;

@@ -14,7 +14,7 @@ import { screen } from "../treatments/validators.fixture.js";
 import { InvoicingRatioValidator } from "./InvoicingRatioValidator.js";
 
 const warning = "Risque de facturation incorrecte";
-const validator = () => new InvoicingRatioValidator(PrescriptionValidationInputsMode.forInvoicing, null, true);
+const validator = () => new InvoicingRatioValidator(PrescriptionValidationInputsMode.forInvoicing, true);
 const automatic = (values: Partial<TreatmentCare> = {}) => aCare({ AutomaticInvoicingRatio: true, ...values });
 const forced = (values: Partial<TreatmentCare> = {}) =>
   aCare({ AutomaticInvoicingRatio: false, InvoicingRatio: Ratio.Free, ...values });

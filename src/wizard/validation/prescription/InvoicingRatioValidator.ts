@@ -1,9 +1,7 @@
-import type { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
-import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
@@ -18,14 +16,6 @@ import { ask, silentFailure, success, type ValidateCallback } from "../results.j
  * the cumulation rules can't rank such a visit properly.
  */
 export class InvoicingRatioValidator extends InputsValidator {
-  constructor(
-    mode: PrescriptionValidationInputsMode,
-    _treatmentEditingContext?: TreatmentEditingContext | null,
-    allowPrescriptionInfos = false,
-  ) {
-    super(mode, allowPrescriptionInfos);
-  }
-
   /** The treatment may be a new one, or the edited copy of one of the prescription's. */
   validateTreatmentInvoicingRatio(treatment: Treatment, prescription: Prescription, callback: ValidateCallback): void {
     this._initValidate(() => this.validateTreatmentInvoicingRatio(treatment, prescription, callback));

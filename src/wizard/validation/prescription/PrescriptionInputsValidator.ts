@@ -278,11 +278,7 @@ export class PrescriptionInputsValidator extends InputsValidator {
   }
 
   private checkInvoicingRatio(prescription: Prescription, report: ValidateCallback): void {
-    const validator = new InvoicingRatioValidator(
-      this._inputsValidationMode,
-      this.tables,
-      this._allowPrescriptionInfos,
-    );
+    const validator = new InvoicingRatioValidator(this._inputsValidationMode, this._allowPrescriptionInfos);
     validator.validatePrescriptionInvoicingRatio(prescription, report);
   }
 }

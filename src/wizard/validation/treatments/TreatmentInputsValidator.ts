@@ -75,11 +75,7 @@ export class TreatmentInputsValidator extends InputsValidator {
   }
 
   private validateInvoicingRatio(treatment: Treatment, prescription: Prescription, callback: ValidateCallback): void {
-    const validator = new InvoicingRatioValidator(
-      this._inputsValidationMode,
-      this.context,
-      this._allowPrescriptionInfos,
-    );
+    const validator = new InvoicingRatioValidator(this._inputsValidationMode, this._allowPrescriptionInfos);
     validator.validateTreatmentInvoicingRatio(treatment, prescription, callback);
     // Saving packages that are never invoiced is a choice for this run only: the next one asks again.
     prescription.BsxRatioForcing = false;

@@ -54,15 +54,14 @@ export class TreatmentIntervalsInputsValidator extends InputsValidator {
     // The care may begin on any day.
     const laterDates = getCalendarDates(treatment).slice(1);
     runSteps(
-      laterDates.map((date) => (next) => this.refuseHoliday(date, treatment, next)),
+      laterDates.map((date) => (next) => this.refuseHoliday(date, next)),
       answer,
     );
   }
 
-  private refuseHoliday(date: Date, treatment: Treatment, next: ValidateCallback): void {
+  private refuseHoliday(date: Date, next: ValidateCallback): void {
     const manager = this.increaseManager;
-    const check = () =>
-      next(manager.isHoliday(date, treatment.getSpecialityCode()).isHoliday ? holiday(date) : success());
+    const check = () => next(manager.isHoliday(date).isHoliday ? holiday(date) : success());
     if (manager.isYearLoaded(date)) check();
     else manager.loadForYear(date, (isLoaded) => (isLoaded ? check() : next(unknownHolidays(date))));
   }

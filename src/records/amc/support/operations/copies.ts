@@ -64,12 +64,7 @@ export function applyAmcSupportFormula(this: AmcSupportBase, other: AmcSupportBa
  * The support that an invoice works with: a copy, in which what the user entered or forced stays. Where it is the
  * card's own complementary, it takes from the card what a stored support lacks or may have outlived.
  */
-export function getMergedAmcSupport(
-  this: AmcSupportBase,
-  card: AmcSupportBase,
-  refDate: Date,
-  _isInFseByCoordinatedManagement?: boolean,
-): AmcSupportBase {
+export function getMergedAmcSupport(this: AmcSupportBase, card: AmcSupportBase, refDate: Date): AmcSupportBase {
   // ADRi data only count as such together with ADRi's mandatory rights, and are then not merged at all.
   const merged = this.isVitaleADRiAmcSupport()
     ? this.toAttestationAmcSupport()

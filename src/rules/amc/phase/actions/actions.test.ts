@@ -33,7 +33,7 @@ function pricedByEngine(values: Partial<Invoice> = {}) {
 describe("the offered actions", () => {
   function offered(p: AmcPhasePractice, invoice: Invoice, line: InvoiceItem | null = null): PhaseAmcAction[] {
     const model = new EditStsModel(line ?? invoice, "");
-    p.manager.setVisiblePhaseAmcActions(model, invoice, line);
+    p.manager.setVisiblePhaseAmcActions(model, invoice);
     return model.getDataSource().map(({ value }) => value);
   }
 
@@ -80,7 +80,7 @@ describe("the offered actions", () => {
     const act = Object.assign(actOf(invoice), { TotalAmount: 15 });
     invoice.applyAmcAmount(amount, true, act, false);
     const model = new EditStsModel(act, "");
-    p.manager.setVisibleForceAmountPhaseAmcActions(model, invoice, act);
+    p.manager.setVisibleForceAmountPhaseAmcActions(model, invoice);
     expect(model.getDataSource().map(({ value }) => value)).toEqual(expected);
   });
 });

@@ -15,7 +15,6 @@ export function selectConvention(correction: Correction): void {
   const { manager, invoice, done, resume } = correction;
   const tables = manager.invoiceContext.requireBillingContext();
   new InvoiceAmcConventionSelector(tables, manager.mode, invoice).selectApplicableConvention(
-    invoice.amcConvention,
     invoice.getAmcRightsReferenceDate(),
     invoice.AmcPayingThird,
     invoice.getAmcThirdPayingService(),

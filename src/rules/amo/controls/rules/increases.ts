@@ -18,7 +18,7 @@ export function r14(control: LineControl): void {
   const row = getAllowanceDiverse(tables.allowanceDiverses, line.AllowanceCode);
   const isCompatible =
     increase === Night
-      ? row?.isNightCompatibleOrIncludedInAllowancePrice(quantity, coefficient)
+      ? row?.isNightCompatibleOrIncludedInAllowancePrice()
       : row?.isPublicHolidayCompatibleOrIncludedInAllowancePrice(quantity, coefficient);
   if (isCompatible) {
     forceUnlessPublished(line, row);
