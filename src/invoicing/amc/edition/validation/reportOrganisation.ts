@@ -9,8 +9,7 @@ import * as Strings from "../../../../foundation/texts/Strings.js";
 import { NFSavingContext } from "../../../../records/amc/normedFiles/NFSavingContext.js";
 import type { Amc } from "../../../../records/amc/support/Amc.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
-import { globals } from "../../../../shared.js";
-import * as NormedFilesHelper from "../../NormedFilesHelper.js";
+import { engine, globals } from "../../../../shared.js";
 import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
 
 const isBlank = Strings.isNullOrWhiteSpace;
@@ -53,7 +52,7 @@ export function reportOrganisation(
 
 function importButton(text: string, type: NormedFileType, onImported: () => void): ButtonInfo {
   const controller = NormedFileTypeHelper.getControllerName(type);
-  const start = () => NormedFilesHelper.importFile(new NFSavingContext(), controller, type, onImported);
+  const start = () => engine.NormedFilesHelper.importFile(new NFSavingContext(), controller, type, onImported);
   return new ButtonInfo(text, closeThen(start));
 }
 
