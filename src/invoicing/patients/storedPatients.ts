@@ -105,6 +105,7 @@ function lookUp(vitale: VitaleCard, criteria: object, callback: Found): void {
   };
   globals.KelmTools.Ajax.getItemResult(
     { url: "Patient/GetPatientFromVitaleInfos", params, dataClass: [Patient], waitPopupMessage: loadingMessage },
+    // A question of the server can't be built without a callback; the caller sets its own.
     (result) =>
       result.isSuccess()
         ? callback(result.Data, null)

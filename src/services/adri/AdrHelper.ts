@@ -5,7 +5,8 @@ import { SecureTypeHelper } from "../../codes/secureTypes/SecureTypeHelper.js";
 import { addDays, datePart } from "../../foundation/dates/arithmetic.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
-import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { dateNow } from "../../foundation/objects/Values.js";
 import { plural } from "../../foundation/texts/plural.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
@@ -39,9 +40,13 @@ export function warnADRiCallIsMandatory(
   const advice = isADRiFeatureActivated
     ? `${change} si vous souhaitez poursuivre sans <strong>${adriServiceNameWithArticle}</strong>.`
     : `Or, le service est momentanément désactivé dans ${eLogicielTypeHelper.toText(logicielType)}. ${change}.`;
-  const box = new MessageBoxInfo(`${reason}<br/><br/>${advice}`, `Appel ${adriServiceNameWithPreposition} obligatoire`);
-  box.dialogResultCallback = () => callback(false);
-  showAndCallback(box);
+  showAndCallback(
+    `${reason}<br/><br/>${advice}`,
+    `Appel ${adriServiceNameWithPreposition} obligatoire`,
+    MessageBoxButtons.Ok,
+    MessageBoxIcon.None,
+    () => callback(false),
+  );
 }
 
 /** The first day on which the answer to a request no longer holds. */

@@ -20,6 +20,7 @@ export function getConventionedAmcs(
   const waitPopupMessage = wait === true ? usualWaitMessage : wait || null;
   globals.KelmTools.Ajax.getItemResult(
     { url: "Amc/GetConventionedAmcs", params, dataClass: [Amc], waitPopupMessage },
+    // A question of the server can't be built without a callback; the caller sets its own.
     (result) =>
       result.isSuccess()
         ? callback(null, result.Data)

@@ -1,6 +1,5 @@
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import { buildMessageInformationCircleToolTipHtml } from "../../../foundation/messages/MessageBox.js";
-import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { CoveredRecord } from "../CoveredRecord.js";
 import { getMessageBoxToolTipInfosTextHtml } from "../recordDetails.js";
@@ -17,5 +16,5 @@ export function rightsBox(message: string, title: string, offered: Partial<Recor
   const buttons: IDialogResultTextButton[] = [...answers, "cancel" as const].map(
     (answer) => incompatibleAmoDatasActionButtons[answer],
   );
-  return new MessageBoxInfo(message, title, buttons, MessageBoxIcon.None, () => {});
+  return new MessageBoxInfo(message, title, buttons);
 }

@@ -4,7 +4,8 @@ import { DefaultAmcFormulaCode } from "../../../codes/amcPhase/DefaultAmcFormula
 import { guarded, type Resume } from "../../../foundation/exceptions/guarded.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
-import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { getAmcFormula } from "../../../records/amc/getAmcFormula.js";
@@ -61,9 +62,13 @@ export abstract class AmcFormulaSelectorAbs {
 
 function choose(formulas: Formulas, line: InvoiceItem | null, resume: Resume, callback: OnSelected): void {
   if (!formulas.length) {
-    const box = new MessageBoxInfo("Il n'existe aucune formule de calcul pour cette facture.", "Absence de formule");
-    box.dialogResultCallback = () => callback(false, null);
-    showAndCallback(box);
+    showAndCallback(
+      "Il n'existe aucune formule de calcul pour cette facture.",
+      "Absence de formule",
+      MessageBoxButtons.Ok,
+      MessageBoxIcon.None,
+      () => callback(false, null),
+    );
     return;
   }
   engine.UiProvider.singleton.engine2ui.openSelectAmcFormulaRequired(

@@ -3,7 +3,8 @@ import { first } from "../../../foundation/lists/elements.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { distinct } from "../../../foundation/lists/querying.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
-import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { NgapRules } from "../NgapRules.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
@@ -28,9 +29,13 @@ export function ngapCheckIFILimit(this: NgapRules, callback: (success: boolean) 
     callback(true);
     return;
   }
-  const box = new MessageBoxInfo(describeExcess(inExcess), "Erreur sur le nombre d'actes IFI");
-  box.dialogResultCallback = () => callback(false);
-  showAndCallback(box);
+  showAndCallback(
+    describeExcess(inExcess),
+    "Erreur sur le nombre d'actes IFI",
+    MessageBoxButtons.Ok,
+    MessageBoxIcon.None,
+    () => callback(false),
+  );
 }
 
 const holdsIfi = ({ careSessionItems }: NgapCareSession) => careSessionItems.some((act) => act.isIfi());

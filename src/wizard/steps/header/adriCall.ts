@@ -6,7 +6,8 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
-import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
@@ -67,9 +68,13 @@ export function _checkADRiNeededCall(
 export function _callADRi(this: Model, type: eADRiCallType, callback: StatusCallback): void {
   const client = globals.TlsiApiManager;
   if (!this.prescription.Patient?.Id) {
-    const box = new MessageBoxInfo("Le patient doit d'abord être sélectionné !", "Patient requis");
-    box.dialogResultCallback = () => callback(eSuccess.Error);
-    showAndCallback(box);
+    showAndCallback(
+      "Le patient doit d'abord être sélectionné !",
+      "Patient requis",
+      MessageBoxButtons.Ok,
+      MessageBoxIcon.None,
+      () => callback(eSuccess.Error),
+    );
     return;
   }
   if (!client) {

@@ -4,7 +4,8 @@ import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
-import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
+import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { dateTimeNow } from "../../../foundation/objects/Values.js";
@@ -57,9 +58,13 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
   private refreshPatient(model: SelectSecureTypeModel, callback: PatientOrNone): void {
     const patient = model.getPatient();
     if (!patient) {
-      const box = new MessageBoxInfo("Veuillez d'abord sélectionner le patient.", "Patient requis");
-      box.dialogResultCallback = () => callback(null);
-      showAndCallback(box);
+      showAndCallback(
+        "Veuillez d'abord sélectionner le patient.",
+        "Patient requis",
+        MessageBoxButtons.Ok,
+        MessageBoxIcon.None,
+        () => callback(null),
+      );
     } else if (this._invoiceStepContext.isVitaleReadRequired()) this.updateFromCard(model, patient, callback);
     else callback(copyOf(patient));
   }
