@@ -15,12 +15,16 @@ export class PageContext {
     readonly jumper: InvoiceStepJumper,
   ) {}
 
-  goNext(move: NavigationMove, onRefused?: () => void): void {
-    this.validateFor(move, (isValid) => (isValid ? this.nextButtonCallback() : onRefused?.()));
+  goNext(move: NavigationMove): void {
+    this.validateFor(move, (isValid) => {
+      if (isValid) this.nextButtonCallback();
+    });
   }
 
-  goPrevious(move: NavigationMove, wizard: InvoiceStepJumperUiManager, onRefused?: () => void): void {
-    this.validateFor(move, (isValid) => (isValid ? wizard.popJumper() : onRefused?.()));
+  goPrevious(move: NavigationMove, wizard: InvoiceStepJumperUiManager): void {
+    this.validateFor(move, (isValid) => {
+      if (isValid) wizard.popJumper();
+    });
   }
 
   cancel(): void {
