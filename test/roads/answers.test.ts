@@ -158,6 +158,21 @@ describe("a step that is passed unseen", () => {
     expect(marksOf(await entry.save())).toEqual([true, false]);
   });
 
+  test("doesn't have that act claimed at 100 %", async () => {
+    const entry = await Entry.open({ card: cards.ald, secureType: SecureType.Paper });
+    await entry.create("startInvoicing");
+    await entry.fill(views.amc, { amc: AmcSupportAction.IgnoreAmcSupport });
+    await entry.chooseRisk(disease, Ald.AllAldCare);
+    await entry.addTreatment(true);
+    entry.buttons = { "Acte en rapport": "Non" };
+    await entry.jump(views.treatment, entry.user.view.treatments[0].id);
+    await entry.answer({ cares: [...entry.user.view.cares, entry.user.care("18:00", "ISCI")] });
+    await entry.passSteps();
+    await entry.save();
+    // Each of the two days: 10.39 of 12.65.
+    expect(await entry.confirmInvoices()).toMatchObject([{ TotalAmount: 25.3, TotalAmo: 20.78 }]);
+  });
+
   test("lets the user choose all acts again after that", async () => {
     const entry = await addUnrelatedAct();
     await entry.chooseRisk({}, Ald.AllAldCare);
@@ -246,6 +261,16 @@ describe("an accepted answer", () => {
     await entry.passSteps();
     const { AmoSupport } = await entry.save();
     expect([AmoSupport[name], AmoSupport.Id === entry.patient.AmoSupport.Id]).toEqual([false, false]);
+  });
+
+  test("of an ALD ends its forcing, which is asked for again once the ALD is taken away", async () => {
+    const { entry, id } = await openStored({}, (first) => first.chooseRisk(diseaseWith(Specificity.AllAld)), true);
+    expect(entry.host.server.prescriptions.get(id).AldForcing).toBe(true);
+    await entry.fill(views.amo, { aldBeneficiary: true });
+    expect(await entry.save()).toMatchObject({ PrescriptionAld: true, AldForcing: false });
+    await entry.edit(id);
+    await entry.fill(views.amo, { aldBeneficiary: false });
+    expect([(await entry.save()).AldForcing, entry.alerts]).toEqual([true, ["Absence de prise en charge ALD"]]);
   });
 
   test("of another complementary ends the forcing of the former one's rights, and its CMU-C", async () => {
