@@ -212,6 +212,13 @@ describe("a step that is passed unseen", () => {
     expect(await entry.save()).toMatchObject({ ...expected, PrescriptionAld: false, AldForcing: false });
   });
 
+  test("sends no prescriber before the header is answered", async () => {
+    const entry = await Entry.open();
+    await entry.host.call("createPrescription", entry.patient);
+    await entry.addTreatment();
+    expect(await entry.save()).not.toHaveProperty("PrescriberId");
+  });
+
   test("leaves third paying off beside the attestation of the AMO", async () => {
     const onFile = { ...acsService, BeneficiaryAmoServiceCode: Service.CmuOperatedByAmo };
     const { entry } = await openStored({ onFile });

@@ -150,7 +150,6 @@ function newPrescription(): Prescription {
   const prescription = toObservable(new Prescription());
   // Not chosen yet, which differs from "None".
   prescription.SecureType = null;
-  prescription.setPrescriber(null);
   prescription.editingMode = ePrescriptionEditingMode.CreatePrescription;
   return prescription;
 }

@@ -83,7 +83,7 @@ describe("the header", () => {
       await phone.press("Ok");
       expect(phone.views()).toHaveLength(3);
       expect(phone.view()).toMatchObject(shown);
-      expect([phone.prescription().Prescriber, phone.prescription().PrescriberId]).toEqual([null, null]);
+      expect([phone.prescription().Prescriber, phone.prescription().PrescriberId]).toEqual([undefined, undefined]);
     },
   );
 
