@@ -51,6 +51,22 @@ describe("a refused answer", () => {
     },
   );
 
+  test("that is already saved on the file isn't overwritten by the prescription that shares the record", async () => {
+    const fromFile = { amc: AmcSupportAction.SelectPatientFileAmc };
+    const { entry } = await openStored({ hasMutual: true }, async (first) => {
+      await first.fill(views.amc, fromFile);
+      await first.chooseRisk(disease);
+    });
+    const amcSupport = { ...entry.patient.AttestationAmcSupport, MembershipNumber: "NEW", RightsPeriodEnd: day };
+    entry.buttons = { "Droits de la complémentaire": "Corriger" };
+    expect(await entry.fill(views.amc, { ...fromFile, amcSupport })).toBe(false);
+    const { Id, TimeStampDatas } = await entry.host.read(
+      "TheMainContext.currentTreatment.Patient.AttestationAmcSupport",
+    );
+    entry.buttons = {};
+    expect((await entry.save()).AmcSupport).toMatchObject({ Id, TimeStampDatas, MembershipNumber: "NEW" });
+  });
+
   test.each([
     ["a work accident that is given up", workAccident],
     ["a CMU-C beside an ordinary mutual", diseaseWith(Specificity.CmuC)],

@@ -5,6 +5,7 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import { saveOnPatient } from "../../../invoicing/amc/supports/patientFile.js";
+import { ownCopyIfAnswered } from "../../../records/amc/support/ownCopyIfAnswered.js";
 import { PatientAmcSupport } from "../../../records/amc/support/PatientAmcSupport.js";
 import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
 import type { SelectAmcSupportActionModel as Model } from "../../../wizard/steps/amc/SelectAmcSupportActionModel.js";
@@ -57,6 +58,15 @@ export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, Vi
     model.pi.AmcSupportId = model.pi.AmcSupport?.Id ?? null;
   }
 
+  protected override prepareRestore(model: Model, shown: View): () => void {
+    const restore = super.prepareRestore(model, shown);
+    const former = model.patient?.AttestationAmcSupport;
+    return () => {
+      restore();
+      if (model.patient?.AttestationAmcSupport !== former) followFile(model);
+    };
+  }
+
   /** Until it is saved, the choice would stand for the file's former attestation, or for none. */
   protected override saveAnswer(
     { jumper, model: { patient } }: ShowOptions<Model, Data>,
@@ -70,4 +80,13 @@ export class ShowPWSelectAmcSupportActionCommand extends ShowPWCommand<Model, Vi
       );
     } else callback(true);
   }
+}
+
+/** A refused attestation stays on the file. A prescription that shares the record would send its old version back. */
+function followFile(model: Model): void {
+  const [prescription, onFile] = [model.getPrescription(), model.patient?.AttestationAmcSupport];
+  if (!onFile?.Id || prescription?.AmcSupport?.Id !== onFile.Id) return;
+  onFile.setAmoSupport(prescription.AmoSupport ?? null);
+  prescription.AmcSupport = ownCopyIfAnswered(onFile);
+  prescription.AmcSupportId = prescription.AmcSupport?.Id ?? null;
 }
