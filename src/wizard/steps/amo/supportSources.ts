@@ -27,6 +27,12 @@ export const hasADRiData = ({ AmoSupport: own, Patient: patient }: Prescription)
 export const isCoverageToEnter = (prescription: Prescription): boolean =>
   !prescription.isVitaleSecureType() && !hasADRiData(prescription);
 
+/** A card gives the fund, so a support of another one is left over from before the patient changed funds. */
+export function isOfFormerFund(prescription: Prescription, support: Support): boolean {
+  const [own, onFile] = [support?.getAmoCode(), prescription.Patient?.AmoSupport?.getAmoCode()];
+  return prescription.isVitaleSecureType() && Boolean(own && onFile) && own !== onFile;
+}
+
 const exemptions = ["AldBeneficiary", "AldBeneficiaryBegin", "AldBeneficiaryEnd", "WarPensioner"] as const;
 const withoutCard = ["AmoCoverageText", "LocalPlan", "AmoRightsDocumentType"] as const;
 const additions = [

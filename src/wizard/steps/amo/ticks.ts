@@ -12,6 +12,7 @@ import {
   hasADRiData,
   isCoverageToEnter,
   isFromADRi,
+  isOfFormerFund,
   isSameEntry,
   sharesPatientSupport,
 } from "./supportSources.js";
@@ -69,6 +70,7 @@ export function updateItemsToEdit(this: Model): void {
 /** Taking away what the patient's file holds is an entry too: with nothing ticked, the step would bring it back. */
 export function departsFromFile(this: Model, entry: AmoEntry): boolean {
   const { prescription } = this;
+  if (isOfFormerFund(prescription, prescription.AmoSupport)) return false;
   const isFileUsed = this.uiIgnoreVitaleADRiDatas || !hasADRiData(prescription);
   return isFileUsed && !isSameEntry(prescription, entry, prescription.Patient?.AmoSupport);
 }

@@ -12,7 +12,7 @@ import { questionBox, runSteps, silentFailure, success } from "../../validation/
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
 import { SelectAmoDatasToEditJPCModelAmoBuilder } from "./SelectAmoDatasToEditJPCModelAmoBuilder.js";
-import { isFromADRi, isSameEntry } from "./supportSources.js";
+import { isFromADRi, isOfFormerFund, isSameEntry } from "./supportSources.js";
 
 type Model = SelectAmoDatasToEditJPCModel;
 
@@ -89,7 +89,7 @@ function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success
 
 /** An entry that says nothing new leaves a stored prescription its record, be it shared or its own. */
 function preferStored({ prescription, storedSupport: stored }: Model, built: AmoSupport): AmoSupport {
-  if (!stored || isFromADRi(stored) || isFromADRi(built)) return built;
+  if (!stored || isFromADRi(stored) || isFromADRi(built) || isOfFormerFund(prescription, stored)) return built;
   const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
   return isSameFreeCare && isSameEntry(prescription, stored, built) ? stored : built;
 }
