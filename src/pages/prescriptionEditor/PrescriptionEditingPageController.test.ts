@@ -183,4 +183,11 @@ test("the page's own controllers are read-only in a consultation, and an ALD act
   prescription.Treatments.push(aTreatment({ TreatmentCares: [aCare({ AldRelated: true })] }));
   notify();
   expect(prescription.amoSupportedCareType).toBe(AmoSupportedCareType.AnyAld);
+
+  // The care type's tab would take the exemption away when it is passed again.
+  for (const exempted of [AmoSupportedCareType.Particular, AmoSupportedCareType.Prevention]) {
+    prescription.amoSupportedCareType = exempted;
+    notify();
+    expect(prescription.amoSupportedCareType).toBe(exempted);
+  }
 });

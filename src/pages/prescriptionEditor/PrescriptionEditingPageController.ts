@@ -2,6 +2,7 @@ import { AmoSupportedCareType } from "../../codes/amo/AmoSupportedCareType.js";
 import { RiskType } from "../../codes/amo/RiskType.js";
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
 import { InvoiceStepModeHelper } from "../../codes/prescriptions/InvoiceStepMode.js";
+import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { last } from "../../foundation/lists/elements.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
@@ -20,6 +21,11 @@ import { PageContext } from "./PageContext.js";
 import { StepTabs } from "./StepTabs.js";
 import { TabWalk } from "./TabWalk.js";
 import { buildTabController } from "./tabControllers.js";
+
+const { AllAld, AnyAld, Particular, Prevention } = AmoSupportedCareType;
+
+/** An exemption comes first: as "some acts", it would be erased when the care type's tab is passed again. */
+const staysBesideAldAct = isOneOf(AllAld, AnyAld, Particular, Prevention);
 
 /** The web page whose tabs are the steps of a prescription. */
 export class PrescriptionEditingPageController extends ISPageController {
@@ -102,9 +108,7 @@ export class PrescriptionEditingPageController extends ISPageController {
     const prescription = this.getPrescription();
     this.tabs?.updateAPTabState(prescription);
     this.updateButtonsState(InvoiceStep.EditTreatmentList);
-    const { AllAld, AnyAld } = AmoSupportedCareType;
-    const careType = prescription.amoSupportedCareType;
-    if (prescription.RiskType !== RiskType.Disease || careType === AllAld || careType === AnyAld) return;
+    if (prescription.RiskType !== RiskType.Disease || staysBesideAldAct(prescription.amoSupportedCareType)) return;
     const cares = prescription.getNotDeletedTreatments().flatMap((it) => it.getNotDeletedTreatmentCares());
     if (cares.some(({ AldRelated }) => AldRelated)) setPropertyValue(prescription, "amoSupportedCareType", AnyAld);
   }
