@@ -107,16 +107,13 @@ export class EnteredLines {
     return true;
   }
 
-  /** Like an act that is entered as free: its increases are free too, and the ranking removes its travel. */
+  /** Its increases stay paid, and the ranking removes its travel. */
   makeFree(line: InvoiceItem): boolean {
     const entry = this.entries.get(line);
     if (!entry || entry.entered.QualifierCode === QualifierCode.ActeGratuit) return false;
     if (line.AllowanceCode === AllowanceCode.HN) return false;
     entry.entered.setQualifierCode(QualifierCode.ActeGratuit);
     entry.entered.ExceedingAmount = 0;
-    for (const other of this.entriesBeside(entry)) {
-      if (goesWith(other, entry) && !other.line.isTravelAllowance()) this.makeFree(other.line);
-    }
     return true;
   }
 

@@ -3,6 +3,7 @@ import { settled } from "../../../../test/settled.fixture.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
+import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
@@ -134,6 +135,36 @@ describe("a restart", () => {
       [18.25, 10.95],
       [18.25, 18.25],
     ]);
+  });
+
+  it.each([
+    ["Facturer les actes ajoutés à mes risques", 5],
+    ["Rendre gratuit les MCI", 0],
+  ])("leaves the increase of an act that the user makes free to its own answer, « %s »", async (button, fees) => {
+    const { build, store, runBeside, press } = open();
+    const stored = await store({ "08:00": ["IM"] }, { increases: true });
+    const built = await build({ "08:00": ["PLU"] }, { increases: true });
+    const run = await runBeside(built, stored);
+    await press("Rendre gratuit les actes ajoutés");
+    await press(button);
+    expect([run.endings, feesOf(built.invoice)]).toEqual([success, ["AMI 0", `MCI ${fees}`]]);
+  });
+
+  it("ranks apart what a HAD pays, as the question announces", async () => {
+    const { prescribe, invoice, runPhase, press, alert } = open();
+    const built = await invoice(
+      await prescribe({ "08:00": ["AMI 4", "AMI 3"] }, { ...atSurgery, values: { SecureType: SecureType.HadSsiad } }),
+      await prescribe({ "08:00": ["AMI 2"], "09:00": ["OBSD"] }, atSurgery),
+    );
+    for (const { SecureType: type, Prescriber, InvoiceItems } of built.invoices) {
+      const organisation = { IsHadSsiad: true, HadInvoicingMode: eHadPsiadInvoicingMode.AllFull };
+      if (type === SecureType.HadSsiad) Object.assign(Prescriber ?? {}, organisation);
+      else for (const line of InvoiceItems) line.isParallelPrescriptionHadAuthorized = true;
+    }
+    await runPhase(built);
+    expect(alert().message).toContain("= <strong>29.93 €</strong>");
+    await press(at("08:00"));
+    expect(sum(built.invoices, (each) => each.TotalAmount)).toBeCloseTo(29.93);
   });
 
   it("leaves no amount on an invoice that has lost all its acts", async () => {
