@@ -20,10 +20,20 @@ export function setQualifierCode(this: InvoiceItem, code: string): void {
   this.isReimbursableAmo = code !== NonRemboursableAMO;
 }
 
+const isClaimed = (code: string) => code !== ActeGratuit && code !== NonRemboursableAMO;
+
 /** The state pays, and the AMO reimburses nothing. A free act stays free. */
 export function enterAmeB(this: InvoiceItem): void {
-  if (this.QualifierCode === ActeGratuit || this.QualifierCode === NonRemboursableAMO) return;
+  // Kilometres that an abatement has made free may be billed again, with this qualifier.
+  const unabated = this.savedIkAbattementRateQualifierCode;
+  if (unabated != null && isClaimed(unabated)) {
+    this.qualifierBeforeAmeB = unabated;
+    this.savedIkAbattementRateQualifierCode = NonRemboursableAMO;
+  }
+  if (!isClaimed(this.QualifierCode)) return;
   this.qualifierBeforeAmeB = this.QualifierCode;
+  // Kilometres lose their rate here, and no later pass gives them one while an abatement keeps them free.
+  if (this.isKilometerAllowance()) this.savedIkAbattementRateAmoRate ??= this.AmoRate;
   this.setQualifierCode(NonRemboursableAMO);
 }
 
@@ -31,7 +41,9 @@ export function enterAmeB(this: InvoiceItem): void {
 export function leaveAmeB(this: InvoiceItem): void {
   const before = this.qualifierBeforeAmeB;
   this.qualifierBeforeAmeB = undefined;
-  if (before === undefined || this.QualifierCode !== NonRemboursableAMO) return;
+  if (before === undefined) return;
+  if (this.savedIkAbattementRateQualifierCode === NonRemboursableAMO) this.savedIkAbattementRateQualifierCode = before;
+  if (this.QualifierCode !== NonRemboursableAMO) return;
   this.setQualifierCode(before);
   this.ExceedingAmount = this.savedExceedingAmount ?? this.ExceedingAmount;
   this.savedExceedingAmount = undefined;

@@ -13,6 +13,7 @@ import { day } from "../../../records/acts/acts.fixture.js";
 import { attestationSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { aVisit } from "../../../records/invoices/invoices.fixture.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { chosenCard } from "../../../records/vitale/vitale.fixture.js";
 import { getLockNextInvoiceCountMockOptions } from "../../../simulation/answers/invoiceMockOptions.js";
@@ -229,6 +230,22 @@ describe("a correction of the complementary", () => {
     expect(lines()).toEqual(["N 12.6 0", "N 4.73 0", "G 0 0", "N 8.15 0", "N 4.73 0"]);
     await correct(built, mutualInFse());
     expect(lines()).toEqual([" 12.6 7.56", " 4.73 2.84", "G 0 0", "E 8.15 1.89", "N 4.73 0"]);
+  });
+
+  it.each([
+    ["to basic AME", mutualInFse, ame, "N 1.05 0"],
+    ["from basic AME", ame, mutualInFse, " 1.05 0.63"],
+  ])("%s holds for free kilometres that are then billed again", async (_, entered, corrected, shares) => {
+    const { build, runPhase, far } = open();
+    const built = await build({ "08:00": ["AMI 4"] }, { ...far, values: { AmcSupport: entered() } });
+    await runPhase(built);
+    const line = first(built.invoice.InvoiceItems, ({ AllowanceCode }) => AllowanceCode === "IK");
+    line.AutorizedAllowanceIkAbatements = aVisit()[2].AutorizedAllowanceIkAbatements;
+    built.invoice.applyIkAbatementRate(100, line);
+    await correct(built, corrected());
+    expect(line.TotalAmount).toBe(0);
+    built.invoice.applyIkAbatementRate(50, line);
+    expect(`${line.QualifierCode} ${line.TotalAmount} ${line.TotalAmo}`).toBe(shares);
   });
 
   it("to a basic AME whose rights are closed leaves the AMO its part", async () => {
