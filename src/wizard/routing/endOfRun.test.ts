@@ -194,6 +194,16 @@ describe("invoicing", () => {
     expect(request().url).toBe("Invoice/SavePrescription");
   });
 
+  test("one that an inner run has corrected meanwhile stays stored, and the invoicing ends", async () => {
+    const { endRulesWith, context, actions, alert, host, onAbort, backToEntry } = await entered();
+    context.isPrescriptionOutdated = true;
+    await endRulesWith(Result.Cancelled, Object.assign(new CdcSvRuleException(), { needPrescriptionEdition: true }));
+    expect(actions()).not.toContain("DeleteItem");
+    expect(alert().title).toBe("Facturation annulée");
+    host.press("Ok");
+    expect([onAbort.mock.calls, backToEntry.mock.calls]).toEqual([[[false]], []]);
+  });
+
   test("a stage that throws is reported, and the entry returns", async () => {
     const { endRulesWith, alert, host, expectBackAtEntry } = await entered();
     vi.spyOn(engine.InvoiceContext.prototype, "applyInvoiceNumber").mockImplementation(() => {
