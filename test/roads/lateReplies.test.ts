@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { CmuOrAmeType } from "../../src/codes/amc/CmuOrAmeType.js";
+import { AmcConventionSelectionAction } from "../../src/codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
 import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
@@ -80,6 +81,20 @@ describe("a run that the host has left", () => {
     expect(
       await sentBy(phone, () => host.answer("AmcConventionList", { success: true, amcConventionIndex: 0 })),
     ).toEqual([]);
+  });
+
+  test("isn't carried on by the pause that follows a screen", async () => {
+    const { host, user, road, otherPatient } = await openPhone();
+    await road.start();
+    await road.goOn(() => user.view?.treatments?.length);
+    await user.fill(mutualView, attestation({ AmcCode: "0099999999" }));
+    await user.save();
+    expect(host.screen?.subject).toBe("SelectAmcConventionAbsenceAction");
+    const reply = JSON.stringify({ success: true, action: AmcConventionSelectionAction.RetrySelection });
+    await host.run(`
+      WebViewBridge.invokeCallback("${host.screens.pop()?.callbackId}", ${reply});
+      MobileUiProvider.singleton.ui2engine.startInvoicing(${JSON.stringify(otherPatient)})`);
+    expect(host.screens.map(({ subject }) => subject)).toEqual([summary]);
   });
 
   test("shows no summary after a second tap on start", async () => {
@@ -291,9 +306,9 @@ describe("what the user has corrected at an alert stays stored", () => {
     return { ...phone, road };
   }
 
-  function expectCorrectionAlone({ host }: Phone): void {
+  function expectCorrectionAlone({ host }: Phone, act = "TLD"): void {
     const actsOf = ({ Treatments }: Json) => Treatments[0].TreatmentCares.map(({ NgapId }: Json) => NgapId);
-    expect([...host.server.prescriptions.values()].map(actsOf)).toEqual([[host.server.ngap("TLD").Id]]);
+    expect([...host.server.prescriptions.values()].map(actsOf)).toEqual([[host.server.ngap(act).Id]]);
     expect([host.subjects().at(-1), host.screens, host.page.errors]).toEqual([canceled, [], []]);
   }
 

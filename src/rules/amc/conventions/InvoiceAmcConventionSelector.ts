@@ -213,6 +213,7 @@ function withoutWaitPopup(resume: Resume, show: (reopen: (then: () => void) => v
     show((then) => then());
     return;
   }
-  const reopen = (then: () => void) => globals.TheWaitPopupManager.openPopup(popup, () => setTimeout(then, 100));
+  const reopen = (then: () => void) =>
+    globals.TheWaitPopupManager.openPopup(popup, () => setTimeout(globals.TheRunTracker.bind(then), 100));
   globals.TheWaitPopupManager.closePopup(resume(() => show(reopen)));
 }
