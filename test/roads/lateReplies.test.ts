@@ -327,6 +327,22 @@ describe("what the user has corrected at an alert stays stored", () => {
     expectCorrectionAlone(phone);
   });
 
+  test("and the invoices that were on show by then are never saved", async () => {
+    const phone = await reachInvoices();
+    const { host, user, road } = phone;
+    const ame = { Mutnum: "75500017", CmuOrAmeType: CmuOrAmeType.AmeB };
+    await changeMutual(phone, attestation({ ...ame, AmcCode: "?" }));
+    await user.press("Modifier la prescription");
+    await user.fill("PW_EditTreatment", { cares: [user.care("08:00", "IM")] }, user.view.treatments[0].id);
+    await user.save();
+    await changeMutual(phone, attestation(ame));
+    await road.goOn(() => !host.screen);
+    await host.run(confirm);
+    expect(host.server.invoices).toEqual([]);
+    await user.press("Ok");
+    expectCorrectionAlone(phone, "IM");
+  });
+
   test("and is invoiced when she goes on", async () => {
     const { host, user, road } = await correctAtAlert();
     await road.goOn(() => user.isAtInvoices());

@@ -47,6 +47,8 @@ export class BillingContext extends TreatmentEditingContext {
   aldForcingAlreadyAccepted = false;
   aldForcingAlreadyRefused = false;
   invoiceStepMode?: InvoiceStepMode;
+  /** A prescription was corrected after the run's invoices were numbered: only new ones would hold the correction. */
+  areInvoicesOutdated?: boolean;
 
   /** The organisations that the run's prescriptions, patients and cards name. */
   amoes: Amo[] = [];

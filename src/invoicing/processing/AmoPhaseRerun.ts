@@ -30,6 +30,7 @@ export function rerunAmoPhase(
       treated,
       resume((_step, result, _failure, returned) => {
         const success = result === CdcSvRuleApplyResult.Success;
+        if (result === CdcSvRuleApplyResult.Restart) billingContext.areInvoicesOutdated = true;
         const resulting = [...(returned ?? treated)];
         for (const invoice of resulting) invoice.isAmoPhaseRerunPending = !success || !hasActs(invoice);
         done(success, resulting);

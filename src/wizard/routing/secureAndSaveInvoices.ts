@@ -41,7 +41,20 @@ const savingSeveral = (count: number): SaveTexts => ({
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
   const onFormatted = (success: boolean) => success && saveInvoicesWithRetry(wizard, invoices);
-  wizard.whileStoring(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
+  if (invoices.requireBillingContext().areInvoicesOutdated) refuseOutdated(wizard);
+  else wizard.whileStoring(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
+}
+
+/** They would bill the former acts, and leave the corrected ones to be invoiced as well. */
+function refuseOutdated(wizard: InvoiceStepJumperUiManager): void {
+  const message =
+    "La prescription a été modifiée depuis la création des factures.\n\nElle reste enregistrée, mais la facturation doit être recommencée.";
+  wizard.whileStoring(
+    () => wizard.abort(false),
+    [],
+    (done) =>
+      showAndCallback(message, "Facturation interrompue", MessageBoxButtons.Ok, MessageBoxIcon.Warning, () => done()),
+  );
 }
 
 /** Ends the run either way: secured invoices can't be changed, so there is no going back to their screen. */
