@@ -1,6 +1,6 @@
 import { RegimeCode } from "../../codes/amo/RegimeCode.js";
 import * as Enum from "../../foundation/enums/Enum.js";
-import { reportError } from "../../foundation/exceptions/reportError.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { distinct } from "../../foundation/lists/querying.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
@@ -170,17 +170,14 @@ export class AmoCodificationManager extends ModelObject {
   }
 
   private updateAmoes(amoes: readonly Amo[], callback: (success: boolean) => void): void {
-    try {
+    guarded(callback, [false], (done) => {
       for (const amo of amoes) {
         // An unsaved record may still bear the name that the rules made up for it.
         if (amo.isNew()) amo.Name = this.getAmoName(...codesOf(amo));
         this.completeAmo(amo);
       }
-    } catch (error) {
-      reportError(error, () => callback(false));
-      return;
-    }
-    callback(true);
+      done(true);
+    });
   }
 }
 

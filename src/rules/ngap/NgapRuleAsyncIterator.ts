@@ -19,7 +19,10 @@ export class NgapRuleAsyncIterator extends AsyncIteratorBase<eSuccess> {
     return result === eSuccess.Success;
   }
 
-  /** The caller shows what is thrown at it. After an answer nobody would catch it, and the invoicing would hang. */
+  /**
+   * Not `guarded`, which would end the walk with every error: a rule's failure must reach the AMO phase, which offers
+   * its ways out. Only after an answer is an error shown here, since nobody would catch it and the invoicing would hang.
+   */
   protected catchException(error: unknown, terminate: (result: eSuccess | null) => void): void {
     if (!this.hasCallerLeft) throw error;
     reportError(error, () => terminate(eSuccess.Error));

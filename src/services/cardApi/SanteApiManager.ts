@@ -3,7 +3,7 @@ import { HttpQueryResult } from "../../codes/runtime/HttpQueryResult.js";
 import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { toFsvDateTimeString } from "../../foundation/dates/formatDate.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
-import { reportError } from "../../foundation/exceptions/reportError.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { buildBase64 } from "../../foundation/objects/Json.js";
@@ -175,14 +175,12 @@ export class SanteApiManager extends StrManager {
       callback();
       return;
     }
-    this.loadProfessionals(callback, (professionals) => {
-      try {
+    this.loadProfessionals(callback, (professionals) =>
+      guarded(callback, [], (done) => {
         for (const situation of situations) correctInvoicingNumber(situation, professionals);
-      } catch (error) {
-        return reportError(error, callback);
-      }
-      callback();
-    });
+        done();
+      }),
+    );
   }
 
   /** The header has three digits, and begins the number of every FSE made on the reader. */

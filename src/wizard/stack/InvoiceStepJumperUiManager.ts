@@ -6,6 +6,7 @@ import {
 import { InvoiceStepMode, InvoiceStepModeHelper } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
 import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullException.js";
+import type { Work } from "../../foundation/exceptions/guarded.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -17,7 +18,7 @@ import { engine, globals } from "../../shared.js";
 import { destroyJumper } from "../routing/stepRoutes.js";
 import type { InvoiceStepJumper } from "../steps/jumpers/InvoiceStepJumper.js";
 import { cancelRun } from "./cancelRun.js";
-import { MoveLock, type Work } from "./MoveLock.js";
+import { MoveLock } from "./MoveLock.js";
 import { closePages, reloadTopPage, usesTabbedEditor } from "./pages.js";
 
 /** What the starter of a run gets at its end: the prescription that it entered, or the invoices that it made. */

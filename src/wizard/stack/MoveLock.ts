@@ -1,6 +1,4 @@
-import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
-
-export type Work<Results extends unknown[]> = (done: (...results: Results) => void, resume: Resume) => void;
+import { guarded, type Work } from "../../foundation/exceptions/guarded.js";
 
 interface Holder {
   readonly allowsCancel: boolean;

@@ -1,25 +1,10 @@
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { logError } from "../../../foundation/exceptions/logError.js";
 
-/**
- * Runs a step whose failure mustn't stop a run, since its invoices are stored by then. `then` follows once, and
- * outside the `try`: when the step reports that it is done, or when it has thrown.
- */
+/** Guards a step whose failure mustn't stop a run, since its invoices are stored by then: its error is only logged. */
 export function attempt(step: (done: () => void) => void, then: () => void): void {
-  let isRunning = true;
-  let isDone = false;
-  const done = () => {
-    if (isDone) return;
-    isDone = true;
-    if (!isRunning) then();
-  };
-  try {
-    step(done);
-  } catch (error) {
-    logError(error);
-    done();
-  }
-  isRunning = false;
-  if (isDone) then();
+  // What a box or a service of the page passes to `done` isn't meant for `then`.
+  guarded(then, [], (done) => step(() => done()), logAndGoOn);
 }
 
 /** The same for a step that nobody waits for. */
@@ -28,4 +13,9 @@ export function attemptAndGoOn(step: () => void, then: () => void): void {
     step();
     done();
   }, then);
+}
+
+function logAndGoOn(error: unknown, goOn: () => void): void {
+  logError(error);
+  goOn();
 }

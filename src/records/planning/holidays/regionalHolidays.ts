@@ -1,7 +1,7 @@
 import { type PublicHolidayType, PublicHolidayTypeHelper } from "../../../codes/planning/PublicHolidayType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { TsRuntimeModeHelper } from "../../../foundation/environment/TsRuntimeMode.js";
-import { reportError } from "../../../foundation/exceptions/reportError.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
@@ -93,14 +93,11 @@ function readHolidays(request: ServerRequest, callback: (holidays: Holidays | nu
       );
     }
     const types: PublicHolidayType[] = Array.isArray(result.Data) ? result.Data : [];
-    let list: string;
-    try {
-      list = types.map((type) => `\n- <strong>${PublicHolidayTypeHelper.toText(type)}</strong>`).join("");
-    } catch (error) {
-      // A newer server may know a holiday that this engine doesn't.
-      return reportError(error, () => callback(null));
-    }
-    callback({ types, list });
+    // A newer server may know a holiday that this engine doesn't.
+    guarded(callback, [null], (done) => {
+      const list = types.map((type) => `\n- <strong>${PublicHolidayTypeHelper.toText(type)}</strong>`).join("");
+      done({ types, list });
+    });
   });
 }
 

@@ -2,7 +2,7 @@ import type { AmoRightsReferenceDateInfo } from "../../../codes/amo/AmoRightsRef
 import { eVitaleDataSource } from "../../../codes/cards/eVitaleDataSource.js";
 import { addDays } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
-import { reportError } from "../../../foundation/exceptions/reportError.js";
+import { guarded } from "../../../foundation/exceptions/guarded.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { RightsPeriod } from "../../amc/rights/RightsPeriod.js";
@@ -77,15 +77,12 @@ export function updateCoverageText(
     clearEndedAld(this, refDate, support);
     return;
   }
-  loadCoverageTexts((context) => {
-    try {
+  loadCoverageTexts((context) =>
+    guarded(contextOrCallback, [false], (done) => {
       if (context) this.updateCoverageText(refDate, support, context);
-    } catch (error) {
-      // The caller waits under its popup, and is no longer there to catch this.
-      return reportError(error, () => contextOrCallback(false));
-    }
-    contextOrCallback(context !== null);
-  });
+      done(context !== null);
+    }),
+  );
 }
 
 /** Coverage periods never overlap: two at one date are a failure. */

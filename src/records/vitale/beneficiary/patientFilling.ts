@@ -24,12 +24,13 @@ export function fillPatientIncludingLocality(
   fillIdentity(this, patient, updateNames);
   if (this.getVitaleDataSource() === eVitaleDataSource.VitaleCard) keepCardSupport(this, patient, amoSupport);
   else keepAttestationSupport(this, patient, amoSupport);
-  const { end, guard } = endingOnce(callback);
-  const onSuccess = (step: () => void) => (success: boolean) => (success ? guard(step) : end(false));
-  const completeCardSupport = () => findOrganisation(patient.VitaleAmcSupport, amoSupport, end);
-  const completeSupports = () =>
-    findOrganisation(patient.AttestationAmcSupport, amoSupport, onSuccess(completeCardSupport));
-  fillAddress(this, patient, onSuccess(completeSupports));
+  endingOnce(callback, (end, resume) => {
+    const onSuccess = (step: () => void) => resume((success: boolean) => (success ? step() : end(false)));
+    const completeCardSupport = () => findOrganisation(patient.VitaleAmcSupport, amoSupport, end);
+    const completeSupports = () =>
+      findOrganisation(patient.AttestationAmcSupport, amoSupport, onSuccess(completeCardSupport));
+    fillAddress(this, patient, onSuccess(completeSupports));
+  });
 }
 
 /** A support whose organisation the server can't tell stays without one; only a failed request stops the filling. */

@@ -22,8 +22,7 @@ export function fillPatient(this: VitaleGeneric, patient: Patient, updateNames: 
 }
 
 function fill(vitale: VitaleGeneric, patient: Patient, updateNames: boolean, close: Done): void {
-  const { end, guard } = endingOnce(close);
-  guard(() => {
+  endingOnce(close, (end, resume) => {
     const beneficiary = chosenBeneficiary(vitale);
     if (isCard(vitale)) patient.VitaleRead = true;
     patient.SocialSecurityNumber = vitale.getFullSocialSecurityNumber();
@@ -34,9 +33,8 @@ function fill(vitale: VitaleGeneric, patient: Patient, updateNames: boolean, clo
       clearEndedAld(beneficiary, vitale._getCoverageDate(), support, patient.getVitale()?.VitaleBeneficiary);
       beneficiary.fillPatientIncludingLocality(patient, updateNames, support, end);
     };
-    fillWithServerAmo(support, (success) =>
-      guard(() => (success ? loadCoverageTexts((context) => guard(() => fillWithBeneficiary(context))) : end(false))),
-    );
+    const loadTexts = (success: boolean) => (success ? loadCoverageTexts(resume(fillWithBeneficiary)) : end(false));
+    fillWithServerAmo(support, resume(loadTexts));
   });
 }
 

@@ -1,20 +1,9 @@
-type Done = (success: boolean) => void;
+import { guarded, type Work } from "../../../foundation/exceptions/guarded.js";
 
-/** A step that throws, be it after a reply, ends the filling before its exception goes on: no wait popup stays open. */
-export function endingOnce(close: Done): { end: Done; guard: (step: () => void) => void } {
-  let hasEnded = false;
-  const end: Done = (success) => {
-    if (hasEnded) return;
-    hasEnded = true;
-    close(success);
-  };
-  const guard = (step: () => void) => {
-    try {
-      step();
-    } catch (error) {
-      end(false);
-      throw error;
-    }
-  };
-  return { end, guard };
+/** Guards a filling, whose exception is the caller's to show. It goes on after the end: no wait popup stays open. */
+export function endingOnce(close: (success: boolean) => void, work: Work<[success: boolean]>): void {
+  guarded(close, [false], work, (error, fail) => {
+    fail();
+    throw error;
+  });
 }

@@ -35,13 +35,12 @@ function fillLocality(line: string, patient: Patient, callback: (success: boolea
     "Renseignement de la localité...",
     callback,
   );
-  const { end, guard } = endingOnce(done);
   const townStart = line.indexOf(" ") + 1;
   const url = "Locality/GetDistinctLocalitiesFromNameOrCreateIt";
   const params = { _localityName: line.slice(townStart).trim(), _localityCp: line.slice(0, townStart).trim() };
   globals.KelmTools.Ajax.getItemResult({ url, params, dataClass: [Locality] }, (result) => {
-    if (result.isSuccess()) guard(() => chooseLocality(result.Data ?? [], patient, () => end(true)));
-    else result.showError(() => end(false));
+    if (result.isSuccess()) endingOnce(done, (end) => chooseLocality(result.Data ?? [], patient, () => end(true)));
+    else result.showError(() => done(false));
   });
 }
 

@@ -146,6 +146,22 @@ describe("the rule loop", () => {
     expect(callback.mock.calls).toEqual([[Stopped, later, invoices]]);
   });
 
+  it("doesn't go on for an answer that has asked to, and then fails", () => {
+    const later = new CdcSvRuleException(null, null, "Carte absente", "");
+    const probe = new Probe(() => {
+      if (probe.visited.length > 1) return;
+      throw probe.question((failure) => {
+        probe._ManageCdcSvRuleApplyResult(RetryThisInvoice, failure);
+        throw later;
+      });
+    });
+    const { host, callback, invoices } = run(probe);
+    host.press("Oui");
+    host.press("Arrêter");
+    expect(probe.visited).toEqual(["1"]);
+    expect(callback.mock.calls).toEqual([[Stopped, later, invoices]]);
+  });
+
   it("leaves the errors of the caller's callback to the caller", () => {
     const { alerts } = newPractice();
     const callback = vi.fn(() => {

@@ -1,6 +1,6 @@
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
-import { reportError } from "../../../foundation/exceptions/reportError.js";
+import { guarded, type Resume } from "../../../foundation/exceptions/guarded.js";
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import type { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
@@ -32,11 +32,9 @@ export abstract class SchemaCdcSvBaseAbs {
 
   /** They outlive a run, so that no question is asked twice. */
   private readonly questionResults = new Map<QuestionId, DialogResult>();
-  /** Null while no run is under way. */
-  private callback: ApplyRulesCallback | null = null;
-  /** Null unless work is being done. */
-  private waitingWork: (() => void)[] | null = null;
-  private ending: (() => void) | null = null;
+  /** The guard of the latest run, which drops whatever comes after its end. */
+  private run: { readonly done: ApplyRulesCallback; readonly resume: Resume } | null = null;
+  private failureCount = 0;
 
   constructor(readonly _billingContext: BillingContext) {}
 
@@ -48,8 +46,10 @@ export abstract class SchemaCdcSvBaseAbs {
 
   _applyRulesCore(invoices: Invoice[], callback: ApplyRulesCallback): void {
     this._invoices = invoices;
-    this.callback = callback;
-    this._ManageCdcSvRuleApplyResult(CdcSvRuleApplyResult.RetryInvoices, null);
+    guarded(callback, [Exception, null, null], (done, resume) => {
+      this.run = { done, resume };
+      this._ManageCdcSvRuleApplyResult(CdcSvRuleApplyResult.RetryInvoices, null);
+    });
   }
 
   /** The last word of a failure's action: resumes or ends the run. */
@@ -67,7 +67,7 @@ export abstract class SchemaCdcSvBaseAbs {
     failure: CdcSvRuleException | null = null,
     invoices: Invoice[] | null = this._invoices,
   ): void {
-    this.end((callback) => callback(result, failure, result === Exception ? null : invoices));
+    this.run?.done(result, failure, result === Exception ? null : invoices);
   }
 
   /** Wraps every callback that carries the run on after a wait: what it throws is handled like what a rule throws. */
@@ -96,45 +96,28 @@ export abstract class SchemaCdcSvBaseAbs {
     this.questionResults.delete(id);
   }
 
-  /** Work that other work asks for waits its turn: saved answers replayed in calls within calls would exhaust the stack. */
+  /** Resumes the run. Unlike other errors, a rule's failure doesn't end it, but voids what the failed work asked for. */
   private perform(work: () => void): void {
-    if (this.waitingWork) {
-      this.waitingWork.push(work);
+    const { failureCount } = this;
+    this.run?.resume(() => {
+      if (failureCount !== this.failureCount) return;
+      try {
+        work();
+      } catch (error) {
+        if (!(error instanceof CdcSvRuleException)) throw error;
+        this.failureCount++;
+        this.perform(() => this.handle(error));
+      }
+    })();
+  }
+
+  private handle(failure: CdcSvRuleException): void {
+    if (failure.actionfn) {
+      failure.actionfn(failure);
       return;
     }
-    const queue = [work];
-    this.waitingWork = queue;
-    for (let next = queue.shift(); next && this.callback; next = queue.shift()) {
-      try {
-        next();
-      } catch (error) {
-        queue.splice(0, queue.length, () => this.handle(error));
-      }
-    }
-    this.waitingWork = null;
-    const ending = this.ending;
-    this.ending = null;
-    ending?.();
-  }
-
-  private handle(error: unknown): void {
-    if (!(error instanceof CdcSvRuleException)) {
-      this.end((callback) => reportError(error, () => callback(Exception, null, null)));
-    } else if (error.actionfn) {
-      error.actionfn(error);
-    } else {
-      error.showProblem(this._billingContext.invoiceStepMode, (result) =>
-        this._ManageCdcSvRuleApplyResult(result, error),
-      );
-    }
-  }
-
-  /** The caller is told outside the guard, so that its own errors aren't taken for the run's. */
-  private end(tell: (callback: ApplyRulesCallback) => void): void {
-    const callback = this.callback;
-    if (!callback) return;
-    this.callback = null;
-    if (this.waitingWork) this.ending = () => tell(callback);
-    else tell(callback);
+    failure.showProblem(this._billingContext.invoiceStepMode, (result) =>
+      this._ManageCdcSvRuleApplyResult(result, failure),
+    );
   }
 }
