@@ -2,7 +2,7 @@ import { vi } from "vitest";
 import { eAccountancyType } from "../../codes/accountancy/eAccountancyType.js";
 import { eAccountancyTaxReturnReportType } from "../../codes/accountancy/taxes/eAccountancyTaxReturnReportType.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
-import type { ValidateCallback } from "../../wizard/validation/results.js";
+import type { ValidateCallback } from "../../services/popups/inputsValidation.js";
 import type { AccountancyProxies, AccountancyServices, CurrentFiscalYear } from "./pageServices.js";
 
 /** The identity of a record that the server knows. */

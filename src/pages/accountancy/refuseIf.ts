@@ -1,4 +1,4 @@
-import { type Check, failure } from "../../wizard/validation/results.js";
+import { type Check, failure } from "../../services/popups/inputsValidation.js";
 
 /** The test only runs when the checks before it have passed, so it may rely on them. */
 export const refuseIf =

@@ -14,9 +14,9 @@ import type { Patient } from "../../records/people/patients/Patient.js";
 import { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { chosenCard } from "../../records/vitale/vitale.fixture.js";
+import type { ValidateCallback } from "../../services/popups/inputsValidation.js";
 import { resetWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import { aRunContext, openWizardPractice, ScreenlessWizard } from "../stack/run.fixture.js";
-import type { ValidateCallback } from "../validation/results.js";
 import type { InvoiceStepJumper } from "./jumpers/InvoiceStepJumper.js";
 
 /** The simulated practice, with what the tests of the wizard's steps share. */

@@ -2,9 +2,9 @@ import { expect, test, vi } from "vitest";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { PrescriptionValidationInputsMode } from "../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import { aPrescription } from "../../records/prescriptions/prescriptions.fixture.js";
+import { failure, silentFailure } from "../../services/popups/inputsValidation.js";
 import { runOf } from "./contexts.fixture.js";
 import { InputsValidator } from "./InputsValidator.js";
-import { failure, silentFailure } from "./results.js";
 import { outcomeOf } from "./treatments/validators.fixture.js";
 
 const { forSaving, forInvoicing, forSilentInvoicing, stepValidation, editingValidation } =

@@ -10,7 +10,7 @@ import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentC
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
-import { failure, silentFailure, success } from "./results.js";
+import { failure, silentFailure, success } from "../../services/popups/inputsValidation.js";
 
 /** What a message is about, for the note below it. */
 type Subject = [

@@ -10,8 +10,8 @@ import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentC
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../records/prescriptions/treatments/Treatment.js";
 import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
+import { ask, onAnswer, type Question, type ValidateCallback } from "../../services/popups/inputsValidation.js";
 import { InputsValidator } from "./InputsValidator.js";
-import { ask, onAnswer, type Question, type ValidateCallback } from "./results.js";
 
 const { Yes, No, Cancel } = DialogResult;
 

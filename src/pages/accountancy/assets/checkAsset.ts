@@ -4,7 +4,7 @@ import {
 } from "../../../codes/accountancy/taxes/eAssetDepreciationMode.js";
 import { Asset } from "../../../records/accountancy/Asset.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { firstFailure } from "../../../wizard/validation/results.js";
+import { firstFailure } from "../../../services/popups/inputsValidation.js";
 import { roundAmount } from "../amounts.js";
 import { refuseIf } from "../refuseIf.js";
 

@@ -4,8 +4,8 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { required } from "../../../foundation/objects/required.js";
 import { round } from "../../../foundation/texts/amounts.js";
+import { type Answers, questionBox } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { type Answers, questionBox } from "../../../wizard/validation/results.js";
 
 export function getDefaultRate(isStraightline: boolean, years: number, purchaseDate: Date | null): number {
   const helper = required(globals.KelmTools, "ComptaHelper");

@@ -6,7 +6,7 @@ import {
 import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.js";
 import { isInteger } from "../../../foundation/texts/conversions.js";
 import { FiscalYearAccount } from "../../../records/accountancy/FiscalYearAccount.js";
-import { type Check, firstFailure, type ValidateCallback } from "../../../wizard/validation/results.js";
+import { type Check, firstFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { type AccountRootCatalogue, type AccountRootInfo, currentFiscalYear, pageService } from "../pageServices.js";
 import { refuseIf } from "../refuseIf.js";
 import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";

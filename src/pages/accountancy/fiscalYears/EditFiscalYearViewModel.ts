@@ -12,14 +12,14 @@ import type { FiscalYearRevenueCreationHp } from "../../../records/accountancy/F
 import { FiscalYearRevenueCreationHpDefaultAccount } from "../../../records/accountancy/FiscalYearRevenueCreationHpDefaultAccount.js";
 import { FiscalYearRevenueCreationItem } from "../../../records/accountancy/FiscalYearRevenueCreationItem.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import type { DateBounds } from "../../../services/widgets/inputs/limitDates.js";
 import {
   type Finding,
   firstFailure,
   questionBox,
   success,
   type ValidateCallback,
-} from "../../../wizard/validation/results.js";
+} from "../../../services/popups/inputsValidation.js";
+import type { DateBounds } from "../../../services/widgets/inputs/limitDates.js";
 import { currentFiscalYear, pageProxy } from "../pageServices.js";
 import { refuseIf } from "../refuseIf.js";
 import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";

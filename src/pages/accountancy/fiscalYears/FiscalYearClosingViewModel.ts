@@ -9,8 +9,8 @@ import { goToAddress } from "../../../platform/page.js";
 import { BeforeFiscalYearClosingFailedControl } from "../../../records/accountancy/BeforeFiscalYearClosingFailedControl.js";
 import { FiscalYearClosingAccountancyWritingLine } from "../../../records/accountancy/FiscalYearClosingAccountancyWritingLine.js";
 import { CtorMappingInfoArray } from "../../../records/core/CtorMappingInfo.js";
+import { onAnswer } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { onAnswer } from "../../../wizard/validation/results.js";
 import { currentBeginYear, pageProxy } from "../pageServices.js";
 
 /** The server's verdict on closing the current fiscal year, which the closing page binds to. */

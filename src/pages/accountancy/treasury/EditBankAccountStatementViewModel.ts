@@ -5,8 +5,8 @@ import { toCurrencyFormat } from "../../../foundation/texts/amounts.js";
 import { query } from "../../../platform/elements.js";
 import { BankAccountStatement } from "../../../records/accountancy/BankAccountStatement.js";
 import type { StatementWriting } from "../../../records/accountancy/StatementWriting.js";
+import { success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import * as UI from "../../../services/widgets/UI.js";
-import { success, type ValidateCallback } from "../../../wizard/validation/results.js";
 import { roundAmount, totalOf } from "../amounts.js";
 import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
 

@@ -8,7 +8,7 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { TransferInfo } from "../../../records/accountancy/TransferInfo.js";
-import { success, type ValidateCallback } from "../../../wizard/validation/results.js";
+import { success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { negate, roundAmount } from "../amounts.js";
 import { currentBeginYear } from "../pageServices.js";
 import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";

@@ -12,7 +12,7 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import { toCurrencyFormat } from "../../../foundation/texts/amounts.js";
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
 import type { FiscalYearAccountDescription } from "../../../records/accountancy/FiscalYearAccountDescription.js";
-import { type Check, firstFailure, type ValidateCallback } from "../../../wizard/validation/results.js";
+import { type Check, firstFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { pageProxy } from "../pageServices.js";
 import { editModeEnumName, WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
 import { amountOf, type Line, newLine, totalOfLines } from "./writingLines.js";

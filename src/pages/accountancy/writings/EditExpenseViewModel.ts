@@ -3,7 +3,7 @@ import { eAccountancyWritingType } from "../../../codes/accountancy/eAccountancy
 import { eAccountType } from "../../../codes/accountancy/eAccountType.js";
 import { ePaymentMode } from "../../../codes/accountancy/payments/ePaymentMode.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { EditRevenueOrExpenseViewModel } from "./EditRevenueOrExpenseViewModel.js";
 import type { Side } from "./writingLines.js";
 

@@ -8,7 +8,7 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { required } from "../../../foundation/objects/required.js";
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
-import type { Check, ValidateCallback } from "../../../wizard/validation/results.js";
+import type { Check, ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { EditAccountancyWritingViewModel } from "./EditAccountancyWritingViewModel.js";
 import { movementChecks } from "./movementChecks.js";
 import * as movementForm from "./movementForm.js";

@@ -8,7 +8,7 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
 import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
 import type { FiscalYearAccountDescription } from "../../../records/accountancy/FiscalYearAccountDescription.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { roundAmount } from "../amounts.js";
 import { refuseIf } from "../refuseIf.js";
 import { EditAccountancyWritingWithBreakdownsViewModel } from "./EditAccountancyWritingWithBreakdownsViewModel.js";

@@ -6,7 +6,7 @@ import { ePaymentMode } from "../../../codes/accountancy/payments/ePaymentMode.j
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { refuseIf } from "../refuseIf.js";
 import { EditRevenueOrExpenseViewModel } from "./EditRevenueOrExpenseViewModel.js";
 import type { Side } from "./writingLines.js";

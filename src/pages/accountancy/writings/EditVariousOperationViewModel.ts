@@ -5,7 +5,7 @@ import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.
 import { getValues } from "../../../foundation/enums/Enum.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { negate } from "../amounts.js";
 import { refuseIf } from "../refuseIf.js";
 import { editModeEnumName } from "../WithTitleEditionViewModel.js";

@@ -1,7 +1,7 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { currentFiscalYear } from "../pageServices.js";
 import { refuseIf } from "../refuseIf.js";
 import type { EditAccountancyWritingViewModel } from "./EditAccountancyWritingViewModel.js";

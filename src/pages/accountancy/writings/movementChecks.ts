@@ -1,7 +1,7 @@
 import { eAccountType } from "../../../codes/accountancy/eAccountType.js";
 import { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
 import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
-import type { Check } from "../../../wizard/validation/results.js";
+import type { Check } from "../../../services/popups/inputsValidation.js";
 import { refuseIf } from "../refuseIf.js";
 import type { EditFinancialMovementViewModel as Movement } from "./EditFinancialMovementViewModel.js";
 import { amountCheck, balanceCheck, dateChecks, labelCheck, lacksAccount } from "./lineChecks.js";

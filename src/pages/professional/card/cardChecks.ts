@@ -13,7 +13,7 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import type { HpSmartcard } from "../../../records/people/professionals/HpSmartcard.js";
 import type { HpSmartcardContext } from "../../../records/people/professionals/HpSmartcardContext.js";
-import { questionBox } from "../../../wizard/validation/results.js";
+import { questionBox } from "../../../services/popups/inputsValidation.js";
 import { hasKind } from "../checks/identityChecks.js";
 import { underlineDifferences } from "./underlineDifferences.js";
 

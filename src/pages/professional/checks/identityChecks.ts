@@ -9,8 +9,8 @@ import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import * as Checker from "../../../foundation/identifiers/Checker.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { type Finding, failure } from "../../../wizard/validation/results.js";
 
 const { ADELI, RPPS } = NationalIdentificationType;
 

@@ -11,8 +11,8 @@ import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { type Finding, failure } from "../../../wizard/validation/results.js";
 import { mustHaveSoftwareSpeciality } from "./invoicingNumberChecks.js";
 
 type HpCheck = (hp: Hp) => Finding;

@@ -9,8 +9,6 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
-import { checkExistenceInDatabase } from "../../../services/professionals/HpManager.js";
-import { globals } from "../../../shared.js";
 import {
   type Finding,
   failure,
@@ -18,7 +16,9 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
-} from "../../../wizard/validation/results.js";
+} from "../../../services/popups/inputsValidation.js";
+import { checkExistenceInDatabase } from "../../../services/professionals/HpManager.js";
+import { globals } from "../../../shared.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
 
 const { Yes, No, Ok, Cancel } = DialogResult;

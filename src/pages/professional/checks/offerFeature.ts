@@ -2,7 +2,7 @@ import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import type { InputProblem } from "../../../records/core/InputProblem.js";
-import { failure, questionBox, success, type ValidateCallback } from "../../../wizard/validation/results.js";
+import { failure, questionBox, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 
 interface Offer {
   title: string;

@@ -4,7 +4,12 @@ import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
-import { questionBox, silentFailure, success, type ValidateCallback } from "../../../wizard/validation/results.js";
+import {
+  questionBox,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
 import { isMailboxChanged, isPersonChanged } from "../OpeningValues.js";
 import { offerFeature } from "./offerFeature.js";

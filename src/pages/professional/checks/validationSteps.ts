@@ -1,7 +1,6 @@
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import { PublicHoliday } from "../../../records/planning/holidays/PublicHoliday.js";
-import { globals } from "../../../shared.js";
 import {
   type Finding,
   failure,
@@ -10,7 +9,8 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
-} from "../../../wizard/validation/results.js";
+} from "../../../services/popups/inputsValidation.js";
+import { globals } from "../../../shared.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
 import { isPersonChanged, isSignatureChanged } from "../OpeningValues.js";
 import { identityChecks } from "./identityChecks.js";

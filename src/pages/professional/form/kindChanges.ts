@@ -9,8 +9,8 @@ import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { formatText } from "../../../foundation/texts/formatText.js";
 import { HpProperties } from "../../../records/people/professionals/HpProperties.js";
+import { questionBox } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { questionBox } from "../../../wizard/validation/results.js";
 import type { EditHpPageController } from "../EditHpPageController.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
 

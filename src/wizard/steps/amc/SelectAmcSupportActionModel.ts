@@ -18,10 +18,10 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import type { Step, ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { failure, runSteps, silentFailure, success } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import { isOutsideSesamVitale } from "../../validation/isOutsideSesamVitale.js";
-import type { Step, ValidateCallback } from "../../validation/results.js";
-import { failure, runSteps, silentFailure, success } from "../../validation/results.js";
 import { AmcSupportModelBase } from "./AmcSupportModelBase.js";
 import { isSource, requireChoice } from "./choices.js";
 

@@ -9,8 +9,8 @@ import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/I
 import { addChangeListener } from "../../../platform/changes.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { isSource } from "./choices.js";
 import { SelectAmcSupportActionModel } from "./SelectAmcSupportActionModel.js";
 

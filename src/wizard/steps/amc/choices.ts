@@ -1,7 +1,7 @@
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { failure } from "../../validation/results.js";
+import { failure } from "../../../services/popups/inputsValidation.js";
 
 /** The choices that name where a complementary comes from. */
 export const isSource = isOneOf(

@@ -1,5 +1,5 @@
 import * as IChildBirthDatasHelper from "../../../records/amo/support/IChildBirthDatasHelper.js";
-import type { ValidateCallback } from "../../validation/results.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { AmoSupportModelBase } from "./AmoSupportModelBase.js";
 
 /** A birth on another date than planned, which moves the end of the maternity exemption. */

@@ -7,8 +7,8 @@ import { Amo } from "../../../records/amo/Amo.js";
 import * as AmoHelper from "../../../records/amo/AmoHelper.js";
 import { TreatmentWorkAccident } from "../../../records/prescriptions/prescription/TreatmentWorkAccident.js";
 import type { VitaleAt } from "../../../records/vitale/workAccidents/VitaleAt.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { TreatmentWorkAccidentInputsValidator } from "../../validation/coverage/TreatmentWorkAccidentInputsValidator.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { PrescriptionJPCModel } from "../models/PrescriptionJPCModel.js";
 
 const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeComponentLength;

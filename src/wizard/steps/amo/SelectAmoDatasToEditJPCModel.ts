@@ -12,11 +12,11 @@ import * as IBeneficiaryAmoServiceDatasHelper from "../../../records/amo/support
 import * as IChildBirthDatasHelper from "../../../records/amo/support/IChildBirthDatasHelper.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import * as PeriodPickerModeHelper from "../../../services/widgets/PeriodPickerModeHelper.js";
 import { globals } from "../../../shared.js";
 import { AmoSupportInputsValidator } from "../../validation/coverage/AmoSupportInputsValidator.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { PrescriptionJPCModel } from "../models/PrescriptionJPCModel.js";
 import * as coverageInfos from "./coverageInfos.js";
 import * as ticks from "./ticks.js";

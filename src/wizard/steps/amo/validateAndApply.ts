@@ -5,10 +5,10 @@ import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js"
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { questionBox, runSteps, silentFailure, success } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import { AmcSupportInputsValidator } from "../../validation/coverage/AmcSupportInputsValidator.js";
-import type { ValidateCallback } from "../../validation/results.js";
-import { questionBox, runSteps, silentFailure, success } from "../../validation/results.js";
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
 import { SelectAmoDatasToEditJPCModelAmoBuilder } from "./SelectAmoDatasToEditJPCModelAmoBuilder.js";

@@ -2,7 +2,7 @@ import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMo
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
-import type { ValidateCallback } from "../../validation/results.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { AmoSupportModelBase } from "../amo/AmoSupportModelBase.js";
 
 /** The amount up to which free medical care (SMG) is agreed for a prescription. */

@@ -19,8 +19,8 @@ import type { InvoicablePrescriptionSummaryInfo } from "../../../invoicing/refer
 import { ObservableObject } from "../../../platform/ObservableObject.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
-import type { Finding, ValidateCallback } from "../../validation/results.js";
-import { failure, firstFailure } from "../../validation/results.js";
+import type { Finding, ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { InvoicingPrescriptionSummaryInfo } from "../../workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { chooseSecureType } from "./chooseSecureType.js";
 import type { HpExecuteChoice } from "./InvoicingHpExecuteOptions.js";

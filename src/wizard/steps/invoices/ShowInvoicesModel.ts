@@ -8,8 +8,8 @@ import { addChangeListener } from "../../../platform/changes.js";
 import * as AmoHelper from "../../../records/amo/AmoHelper.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { PhaseAmcManager } from "../../../rules/amc/phase/PhaseAmcManager.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { ShowInvoiceItemsModel } from "./ShowInvoiceItemsModel.js";
 import { ShowInvoicesModelBase } from "./ShowInvoicesModelBase.js";
 

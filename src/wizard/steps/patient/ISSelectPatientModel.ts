@@ -6,8 +6,8 @@ import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/I
 import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { PrescriptionJPCModel } from "../models/PrescriptionJPCModel.js";
 import { confirmSituation } from "./confirmSituation.js";
 

@@ -7,8 +7,8 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
+import { questionBox } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { questionBox } from "../../validation/results.js";
 
 type Callback = (isConfirmed: boolean) => void;
 

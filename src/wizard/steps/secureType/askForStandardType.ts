@@ -8,7 +8,7 @@ import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
-import { questionBox } from "../../validation/results.js";
+import { questionBox } from "../../../services/popups/inputsValidation.js";
 import * as PrescriptionTypeHelper from "../../workflows/treatments/PrescriptionTypeHelper.js";
 
 const { Yes, Cancel } = DialogResult;

@@ -4,9 +4,9 @@ import { toHtmlBr } from "../../../foundation/texts/lines.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { addChangeListener } from "../../../platform/changes.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import { ThirdPayingModeValidator } from "../../validation/coverage/ThirdPayingModeValidator.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import { PrescriptionJPCModel } from "../models/PrescriptionJPCModel.js";
 import { describeAmcRights, describeAmoRights } from "./rightsTexts.js";
 

@@ -9,10 +9,10 @@ import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButton
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { questionBox } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../../validation/InputsValidator.js";
 import { askForAllSmgActs } from "../../validation/prescription/checks/freeCare.js";
-import type { ValidateCallback } from "../../validation/results.js";
-import { questionBox } from "../../validation/results.js";
 import { PrescriptionInvoiceStepUiJumper } from "../jumpers/PrescriptionInvoiceStepUiJumper.js";
 import type { PreviousButtonContext } from "./PreviousButtonContext.js";
 

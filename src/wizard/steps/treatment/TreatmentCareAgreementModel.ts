@@ -1,8 +1,8 @@
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { SuccessAsyncIterator } from "../../../foundation/iterators/SuccessAsyncIterator.js";
 import type { TreatmentCareAgreementAsking } from "../../../invoicing/contexts/wizardRun/TreatmentCareAgreementAsking.js";
-import type { ValidateCallback } from "../../validation/results.js";
-import { success } from "../../validation/results.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { success } from "../../../services/popups/inputsValidation.js";
 import { InvoiceStepContextJPCModel } from "../models/InvoiceStepContextJPCModel.js";
 
 /** The requests for a prior agreement that a prescription's acts need. The agreements stay on their acts. */

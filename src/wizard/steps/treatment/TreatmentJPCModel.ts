@@ -13,8 +13,8 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
-import type { ValidateCallback } from "../../validation/results.js";
 import type { ManyTreatmentCareJPCModel } from "../cares/ManyTreatmentCareJPCModel.js";
 import { TreatmentCareJPCModel } from "../cares/TreatmentCareJPCModel.js";
 import * as careEditing from "./careEditing.js";

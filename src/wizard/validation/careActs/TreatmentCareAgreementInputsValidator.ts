@@ -10,8 +10,8 @@ import { notDeleted } from "../../../records/prescriptions/deletion.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, firstFailure } from "../results.js";
 
 /** An agreement with the acts that it covers. */
 interface Request {

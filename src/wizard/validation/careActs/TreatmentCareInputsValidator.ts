@@ -6,8 +6,13 @@ import type { TreatmentCare } from "../../../records/prescriptions/cares/Treatme
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  type Finding,
+  firstFailure,
+  runSteps,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
-import { type Finding, firstFailure, runSteps, type ValidateCallback } from "../results.js";
 import { checkAld } from "./checkAld.js";
 import type { EnteredCare } from "./EnteredCare.js";
 import * as entry from "./entryChecks.js";

@@ -5,8 +5,14 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  ask,
+  failure,
+  type Question,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import type { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
-import { ask, failure, type Question, success, type ValidateCallback } from "../results.js";
 import { type EnteredCare, enteredAtInBold } from "./EnteredCare.js";
 import { noteOn } from "./forcings.js";
 

@@ -8,7 +8,7 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AllowanceDiverse } from "../../../records/acts/allowances/AllowanceDiverse.js";
 import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.js";
-import { type Finding, failure } from "../results.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 import { coefficientOf, cotationOf, type EnteredCare, enteredAt, hourText } from "./EnteredCare.js";
 
 export function validateBDK({ care: { BDK } }: EnteredCare): Finding {

@@ -5,7 +5,7 @@ import { RatioHelper } from "../../../codes/acts/RatioHelper.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
-import { type Finding, failure, type ValidateCallback } from "../results.js";
+import { type Finding, failure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { cotationOf, type EnteredCare, enteredAt, enteredAtInBold } from "./EnteredCare.js";
 import { notAtTheOffice } from "./entryChecks.js";
 import { leadToFeeCell } from "./leadToFeeCell.js";

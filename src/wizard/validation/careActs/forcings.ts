@@ -7,8 +7,8 @@ import {
   isAutorizedForNgapUtilization,
 } from "../../../rules/amo/controls/ages/ageControl.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, success, type ValidateCallback } from "../results.js";
 import { coefficientOf, type EnteredCare } from "./EnteredCare.js";
 
 export function checkCoefficientForcing(

@@ -1,7 +1,7 @@
 import { type HtmlElement, query, queryAll } from "../../../platform/elements.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { silentFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { engine } from "../../../shared.js";
-import { silentFailure, type ValidateCallback } from "../results.js";
 
 /**
  * On a web page, closing the box of a missing HN fee opens the cell to fill. A box with a callback of its own

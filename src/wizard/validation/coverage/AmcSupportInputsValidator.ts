@@ -15,9 +15,16 @@ import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  ask,
+  type Finding,
+  failure,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { ask, type Finding, failure, silentFailure, success, type ValidateCallback } from "../results.js";
 import { checkSpecificityConsistency } from "./checkSpecificityConsistency.js";
 import { describeClosedAmcRights } from "./describeClosedAmcRights.js";
 

@@ -4,8 +4,8 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Amo } from "../../../records/amo/Amo.js";
 import { isInputCodeValid } from "../../../records/amo/AmoHelper.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, firstFailure } from "../results.js";
 
 const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeComponentLength;
 

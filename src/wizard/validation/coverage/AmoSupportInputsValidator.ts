@@ -17,9 +17,16 @@ import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  failure,
+  firstFailure,
+  questionBox,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import { isPeriodSelected } from "../../../services/widgets/PeriodPickerModeHelper.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { failure, firstFailure, questionBox, silentFailure, success, type ValidateCallback } from "../results.js";
 import { AmoInputsValidator } from "./AmoInputsValidator.js";
 import {
   type CoverageUse,

@@ -12,8 +12,6 @@ import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/I
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
-import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
 import {
   ask,
   type Finding,
@@ -22,7 +20,9 @@ import {
   questionBox,
   silentFailure,
   type ValidateCallback,
-} from "../results.js";
+} from "../../../services/popups/inputsValidation.js";
+import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
+import { RiskTypeDatasValidator } from "../RiskTypeDatasValidator.js";
 
 const { None, Particular, Prevention, WorkAccident, FreeCare, CmuC, AmeB, AmeC } = AmoSupportedCareType;
 const { Yes, No } = DialogResult;

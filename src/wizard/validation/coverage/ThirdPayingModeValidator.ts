@@ -11,7 +11,6 @@ import { getNoVitaleADRiAmoRightsMessageBoxInfo } from "../../../invoicing/helpe
 import { getObsoleteVitaleCardAmoRightsMessageBoxInfo } from "../../../invoicing/helpers/rightsMessages/cardRights.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { InputsValidator } from "../InputsValidator.js";
 import {
   ask,
   type Finding,
@@ -21,7 +20,8 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
-} from "../results.js";
+} from "../../../services/popups/inputsValidation.js";
+import { InputsValidator } from "../InputsValidator.js";
 import { describeClosedAmcRights } from "./describeClosedAmcRights.js";
 
 const { Ok, Yes, No, Cancel } = DialogResult;

@@ -5,8 +5,8 @@ import * as Checker from "../../../foundation/identifiers/Checker.js";
 import { isInputCodeValid } from "../../../records/amo/AmoHelper.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, firstFailure, success } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, firstFailure, success } from "../results.js";
 import { checkRiskDate } from "./checkRiskDate.js";
 
 /** The record, or the model of its step. Null is a question not answered; an empty text is the answer "none". */

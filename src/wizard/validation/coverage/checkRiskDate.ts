@@ -4,7 +4,7 @@ import { dateNow } from "../../../foundation/objects/Values.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { firstFailure } from "../results.js";
+import { firstFailure } from "../../../services/popups/inputsValidation.js";
 
 /** An accident or a pregnancy lies between the patient's birth and the prescription, or today while that has no date. */
 export function checkRiskDate(

@@ -11,8 +11,8 @@ import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { AnyVitale } from "../../../records/vitale/insured/VitaleCardAndADRi.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { failure, success } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
-import { failure, success } from "../results.js";
 
 /**
  * A public scheme (CMU-C, AME, ACS) shows in the beneficiary's AMO service and in the mutual's number. Where both

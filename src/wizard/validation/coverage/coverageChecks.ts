@@ -4,7 +4,7 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { compareDateToDate } from "../../../records/prescriptions/prescription/compareDateToDate.js";
-import { type Finding, failure } from "../results.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 
 /** How the coverage is going to be invoiced. */
 export interface CoverageUse {

@@ -8,7 +8,7 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import { buildIncompatibilityWithCareSeriesNgapUsageMessageBoxInfo as buildWarning } from "../../../rules/ngap/checks/incompatibilityMessages.js";
 import { NgapEngine } from "../../../rules/ngap/NgapEngine.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { questionBox, silentFailure, success } from "../results.js";
+import { questionBox, silentFailure, success } from "../../../services/popups/inputsValidation.js";
 import { getPrescribedActs } from "./prescribedActs.js";
 
 const { Ok, Cancel } = DialogResult;

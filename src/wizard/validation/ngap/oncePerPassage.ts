@@ -7,7 +7,7 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { NgapEngine } from "../../../rules/ngap/NgapEngine.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { failure, firstFailure } from "../results.js";
+import { failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { passageText } from "../treatments/passages.js";
 import { getDesignation, getPrescribedActs, type PrescribedAct } from "./prescribedActs.js";
 

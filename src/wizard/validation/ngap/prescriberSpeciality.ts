@@ -4,7 +4,7 @@ import { DoctorPrescriberRequiredForNgapChecker } from "../../../rules/ngap/chec
 import { NursePrescriberRequiredForNgapChecker } from "../../../rules/ngap/checks/NursePrescriberRequiredForNgapChecker.js";
 import { NgapNamesNurseHelper as names } from "../../../rules/ngap/tables/NgapNamesNurseHelper.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { success } from "../results.js";
+import { success } from "../../../services/popups/inputsValidation.js";
 
 /** The vaccination has one act for a doctor's prescription, and others for the nurse's own. */
 const checkers = [

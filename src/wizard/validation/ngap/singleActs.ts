@@ -7,7 +7,7 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { NgapNamesNurseHelper as names } from "../../../rules/ngap/tables/NgapNamesNurseHelper.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { failure, firstFailure } from "../results.js";
+import { failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { getDesignation, getPrescribedActs, type PrescribedAct } from "./prescribedActs.js";
 
 interface SingleActRule {

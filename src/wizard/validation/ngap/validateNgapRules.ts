@@ -1,7 +1,7 @@
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { firstFailure } from "../results.js";
+import { firstFailure } from "../../../services/popups/inputsValidation.js";
 import { NgapIncompatibilityWithCareSeriesInputsValidator } from "./NgapIncompatibilityWithCareSeriesInputsValidator.js";
 import { validateSingleNgapByHour } from "./oncePerPassage.js";
 import { validatePrescriberSpeciality } from "./prescriberSpeciality.js";

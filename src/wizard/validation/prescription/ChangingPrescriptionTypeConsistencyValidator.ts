@@ -9,11 +9,11 @@ import { escapeText } from "../../../foundation/texts/escapeText.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { questionBox, silentFailure, success } from "../../../services/popups/inputsValidation.js";
 import {
   getInvalidCareLocationTypes,
   getInvalidTreatmentCares,
 } from "../../workflows/treatments/PrescriptionTypeHelper.js";
-import { questionBox, silentFailure, success } from "../results.js";
 
 export interface TypeChange {
   /** Already holds the new type. */

@@ -5,11 +5,11 @@ import { textButton } from "../../../foundation/messages/textButton.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { ask, silentFailure, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import { hourText } from "../careActs/EnteredCare.js";
 import { InputsValidator } from "../InputsValidator.js";
 import type { PrescribedAct } from "../ngap/prescribedActs.js";
-import { ask, silentFailure, success, type ValidateCallback } from "../results.js";
 
 /**
  * Warns of a visit at which the invoicing ratio (full, half...) is forced on some acts and automatic on others:

@@ -13,8 +13,8 @@ import { notDeleted } from "../../../records/prescriptions/deletion.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, success } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, success } from "../results.js";
 
 /** A prescription of isolated acts, as a tele-consultation always is, covers a single visit. */
 export class IsolatedCareValidator extends InputsValidator {

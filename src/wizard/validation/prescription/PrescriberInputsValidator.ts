@@ -6,8 +6,8 @@ import { toProperCase } from "../../../foundation/texts/casing.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Prescriber } from "../../../records/people/prescribers/Prescriber.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, success, type ValidateCallback } from "../results.js";
 
 /** Checks what an electronic invoice has to say about the prescriber. Its messages get their note from the caller. */
 export class PrescriberInputsValidator extends InputsValidator {

@@ -16,10 +16,16 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  type Check,
+  runSteps,
+  type Step,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
 import { isOutsideSesamVitale } from "../isOutsideSesamVitale.js";
 import { validateNgapRules } from "../ngap/validateNgapRules.js";
-import { type Check, runSteps, type Step, success, type ValidateCallback } from "../results.js";
 import { checkActsAgainstRisk, describeActsAgainstRisk } from "./checks/actsAgainstRisk.js";
 import { checkAgreement, checkAllAgreements } from "./checks/agreements.js";
 import { askForAllSmgActs, askForZeroSmgAmount, checkSmg } from "./checks/freeCare.js";

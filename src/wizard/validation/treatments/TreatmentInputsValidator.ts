@@ -4,10 +4,10 @@ import type { TreatmentEditingContext } from "../../../invoicing/referenceData/T
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { firstFailure, runSteps, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
 import { InvoicingRatioValidator } from "../prescription/InvoicingRatioValidator.js";
 import { IsolatedCareValidator } from "../prescription/IsolatedCareValidator.js";
-import { firstFailure, runSteps, success, type ValidateCallback } from "../results.js";
 import { validateCareBeginDate, validateCareEndDate } from "./careDates.js";
 import { validateCareDuration } from "./careDuration.js";
 import { validateCovidPositiveSupplement, validateEhpadSupplement } from "./covidSupplements.js";

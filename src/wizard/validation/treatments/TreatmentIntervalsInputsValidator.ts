@@ -12,8 +12,14 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import {
+  type Finding,
+  failure,
+  runSteps,
+  success,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import { InputsValidator } from "../InputsValidator.js";
-import { type Finding, failure, runSteps, success, type ValidateCallback } from "../results.js";
 import { getCalendarDates } from "./passages.js";
 
 type Intervals = readonly TreatmentInterval[];

@@ -8,7 +8,7 @@ import { compareDateToDate } from "../../../records/prescriptions/prescription/c
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
-import { type Finding, failure, firstFailure } from "../results.js";
+import { type Finding, failure, firstFailure } from "../../../services/popups/inputsValidation.js";
 import { getCalendarDates } from "./passages.js";
 
 /** One end of the care period, as messages name it. */

@@ -7,8 +7,8 @@ import * as AllowanceHelper from "../../../records/acts/lookups/AllowanceHelper.
 import { groupByPassage } from "../../../records/prescriptions/cares/careGroups.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 import { hourText } from "../careActs/EnteredCare.js";
-import { type Finding, failure } from "../results.js";
 
 export function validateCareDuration(treatment: Treatment, context: TreatmentEditingContext): Finding {
   const { CareDurationType: unit, CareDuration: duration } = treatment;

@@ -10,8 +10,8 @@ import { CovidSupplementManager } from "../../../rules/ngap/covid/CovidSupplemen
 import { EhpadSupplementManager } from "../../../rules/ngap/covid/EhpadSupplementManager.js";
 import { NurseConstants } from "../../../rules/ngap/tables/NurseConstants.js";
 import { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
+import { onAnswer, silentFailure, success, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { onAnswer, silentFailure, success, type ValidateCallback } from "../results.js";
 
 const { Ok, Cancel } = DialogResult;
 

@@ -9,11 +9,11 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
+import { type Finding, failure } from "../../../services/popups/inputsValidation.js";
 import {
   getInvalidTreatmentCares,
   isCareLocationTypeAllowed,
 } from "../../workflows/treatments/PrescriptionTypeHelper.js";
-import { type Finding, failure } from "../results.js";
 import { passageText } from "./passages.js";
 
 /** An electronic invoice is signed with the holder's card, in a practice situation that may sign. */

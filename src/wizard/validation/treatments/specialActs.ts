@@ -14,8 +14,14 @@ import type { Treatment } from "../../../records/prescriptions/treatments/Treatm
 import { associationMessageTitle, controlUseOfIpaMessage } from "../../../rules/ngap/checks/controlTexts.js";
 import { BasicInformationForDerogation } from "../../../rules/ngap/ranking/BasicInformationForDerogation.js";
 import { NgapDerogation } from "../../../rules/ngap/ranking/NgapDerogation.js";
+import {
+  ask,
+  type Finding,
+  failure,
+  silentFailure,
+  type ValidateCallback,
+} from "../../../services/popups/inputsValidation.js";
 import type { InputsValidator } from "../InputsValidator.js";
-import { ask, type Finding, failure, silentFailure, type ValidateCallback } from "../results.js";
 import { getPassages, passageText } from "./passages.js";
 
 const { Ok, Yes, Cancel } = DialogResult;

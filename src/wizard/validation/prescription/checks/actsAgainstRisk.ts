@@ -13,7 +13,12 @@ import { getAllowanceDiverse } from "../../../../records/acts/lookups/rows.js";
 import type { TreatmentCare } from "../../../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
-import { questionBox, silentFailure, success, type ValidateCallback } from "../../results.js";
+import {
+  questionBox,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 
 /** Warns of the acts whose code the SESAM-Vitale tables don't allow for the risk. They can be forced when invoicing. */

@@ -14,9 +14,16 @@ import type { TreatmentCare } from "../../../../records/prescriptions/cares/Trea
 import type { TreatmentCareAgreement } from "../../../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import {
+  ask,
+  type Finding,
+  firstFailure,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import { TreatmentCareAgreementInputsValidator } from "../../careActs/TreatmentCareAgreementInputsValidator.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { ask, type Finding, firstFailure, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 /** The header as it was before the user corrected it. */
 export interface PreviousHeader {

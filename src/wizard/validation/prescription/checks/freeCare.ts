@@ -4,9 +4,16 @@ import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxBut
 import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import {
+  ask,
+  failure,
+  onAnswer,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import { AmoSupportInputsValidator } from "../../coverage/AmoSupportInputsValidator.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { ask, failure, onAnswer, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 const { Yes, No, Cancel } = DialogResult;
 

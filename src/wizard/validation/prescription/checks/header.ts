@@ -11,8 +11,6 @@ import { dateNow } from "../../../../foundation/objects/Values.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
-import { isSecuredWithCards } from "../../coverage/isSecuredWithCards.js";
-import type { InputsValidator } from "../../InputsValidator.js";
 import {
   ask,
   type Finding,
@@ -21,7 +19,9 @@ import {
   type Question,
   success,
   type ValidateCallback,
-} from "../../results.js";
+} from "../../../../services/popups/inputsValidation.js";
+import { isSecuredWithCards } from "../../coverage/isSecuredWithCards.js";
+import type { InputsValidator } from "../../InputsValidator.js";
 import { PrescriberInputsValidator } from "../PrescriberInputsValidator.js";
 import { askAboutOutdatedAgreements, type PreviousHeader } from "./agreements.js";
 

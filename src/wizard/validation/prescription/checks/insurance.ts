@@ -1,11 +1,11 @@
 import { RiskType } from "../../../../codes/amo/RiskType.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, firstFailure, success } from "../../../../services/popups/inputsValidation.js";
 import { AmcSupportInputsValidator } from "../../coverage/AmcSupportInputsValidator.js";
 import { AmoSupportInputsValidator } from "../../coverage/AmoSupportInputsValidator.js";
 import { isSecuredWithCards } from "../../coverage/isSecuredWithCards.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { type Finding, failure, firstFailure, success } from "../../results.js";
 
 export function checkAmoSupport(validator: InputsValidator, prescription: Prescription): InputsValidationResult {
   const result = new AmoSupportInputsValidator(validator._inputsValidationMode).validateAmoSupport(prescription);

@@ -16,9 +16,16 @@ import type { Patient } from "../../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import { isVitaleReadRequired } from "../../../../records/vitale/vitaleReadTests.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import {
+  type Finding,
+  failure,
+  questionBox,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { type Finding, failure, questionBox, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 export function checkPatient(validator: InputsValidator, prescription: Prescription, callback: ValidateCallback): void {
   const report = (result: InputsValidationResult) =>

@@ -3,8 +3,13 @@ import { DialogResult } from "../../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { textButton } from "../../../../foundation/messages/textButton.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
+import {
+  questionBox,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { questionBox, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 /** A renewal doesn't carry the Covid-19 supplement for care homes (EHPAD) over, which is easily overlooked. */
 export function askForEhpadSupplement(

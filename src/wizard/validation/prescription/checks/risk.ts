@@ -5,11 +5,11 @@ import * as Dates from "../../../../foundation/dates/Dates.js";
 import { getIncompatibleADRiAtDatasMessageBoxInfo } from "../../../../invoicing/helpers/rightsMessages/adriRights.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import { type Finding, failure, firstFailure, success } from "../../../../services/popups/inputsValidation.js";
 import { checkRiskDate } from "../../coverage/checkRiskDate.js";
 import { TreatmentWorkAccidentInputsValidator } from "../../coverage/TreatmentWorkAccidentInputsValidator.js";
 import type { InputsValidator } from "../../InputsValidator.js";
 import { isOutsideSesamVitale } from "../../isOutsideSesamVitale.js";
-import { type Finding, failure, firstFailure, success } from "../../results.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 import { checkBasicAme } from "./insurance.js";
 

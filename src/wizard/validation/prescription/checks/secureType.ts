@@ -15,9 +15,16 @@ import { AmoSupport } from "../../../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import { NgapEditionViewModel } from "../../../../services/edition/NgapEditionViewModel.js";
 import type { InputsValidationResult } from "../../../../services/popups/InputsValidationResult.js";
+import {
+  ask,
+  type Finding,
+  failure,
+  silentFailure,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
-import { ask, type Finding, failure, silentFailure, success, type ValidateCallback } from "../../results.js";
 
 export const svMobileDeactivatedMessage = "Le mode de facturation « Mobile » n'est pas disponible pour votre compte.";
 

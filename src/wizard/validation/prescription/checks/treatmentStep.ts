@@ -14,8 +14,6 @@ import { notDeleted } from "../../../../records/prescriptions/deletion.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentIntervalConfig } from "../../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
-import { globals } from "../../../../shared.js";
-import { isEnteredInSessions } from "../../../workflows/treatments/TreatmentHelper.js";
 import {
   type Finding,
   failure,
@@ -24,7 +22,9 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
-} from "../../results.js";
+} from "../../../../services/popups/inputsValidation.js";
+import { globals } from "../../../../shared.js";
+import { isEnteredInSessions } from "../../../workflows/treatments/TreatmentHelper.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 import { checkTreatment, minutesOf } from "./treatments.js";
 

@@ -12,9 +12,9 @@ import { aCare, anInterval, aTreatment } from "../../../../records/prescriptions
 import { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
 import { TreatmentIntervalConfig } from "../../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
 import { InvoicingParameter } from "../../../../records/settings/InvoicingParameter.js";
+import { success } from "../../../../services/popups/inputsValidation.js";
 import { hour } from "../../../../simulation/practice/practice.fixture.js";
 import { savingRun } from "../../contexts.fixture.js";
-import { success } from "../../results.js";
 import { outcomeOf } from "../../treatments/validators.fixture.js";
 import { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";
 import { type Entered, entered } from "../prescription.fixture.js";

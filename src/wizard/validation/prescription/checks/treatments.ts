@@ -9,9 +9,16 @@ import type { TreatmentCare } from "../../../../records/prescriptions/cares/Trea
 import { notDeleted } from "../../../../records/prescriptions/deletion.js";
 import type { Prescription } from "../../../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../../../records/prescriptions/treatments/Treatment.js";
+import {
+  type Finding,
+  failure,
+  runSteps,
+  type Step,
+  success,
+  type ValidateCallback,
+} from "../../../../services/popups/inputsValidation.js";
 import { globals } from "../../../../shared.js";
 import { TreatmentCareInputsValidator } from "../../careActs/TreatmentCareInputsValidator.js";
-import { type Finding, failure, runSteps, type Step, success, type ValidateCallback } from "../../results.js";
 import { TreatmentInputsValidator } from "../../treatments/TreatmentInputsValidator.js";
 import { TreatmentIntervalsInputsValidator } from "../../treatments/TreatmentIntervalsInputsValidator.js";
 import type { PrescriptionInputsValidator } from "../PrescriptionInputsValidator.js";

@@ -7,7 +7,7 @@ import type { MessageBoxButtons } from "../../foundation/messages/MessageBoxButt
 import type { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
-import { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
+import { InputsValidationResult } from "./InputsValidationResult.js";
 
 /** May be called more than once for one validation: with a question, then with what comes of the answer. */
 export type ValidateCallback = (result: InputsValidationResult) => void;
