@@ -1,16 +1,19 @@
-import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
+import { guarded, type Work } from "../../foundation/exceptions/guarded.js";
 import type { SuccessCallback } from "./InvoiceActionProcessor.js";
 
-/** Calls `done` once. Any other callback with which it goes on after a wait is wrapped in `resume`. */
-export type Step = (done: SuccessCallback, resume: Resume) => void;
+/** Calls `done` once. */
+export type Task = Work<[success: boolean]>;
 
-/** Runs the steps one after another, up to the first that fails. An exception is shown, and is a failure. */
-export function runInTurn(steps: readonly Step[], callback: SuccessCallback): void {
+/**
+ * Runs the tasks one after another, up to the first that fails. An exception is shown, and is a failure. Unlike the
+ * steps of a validation (`runSteps`), tasks show their own boxes, and are guarded after a wait too.
+ */
+export function runInTurn(tasks: readonly Task[], callback: SuccessCallback): void {
   guarded(callback, [false], (done, resume) => {
     const runFrom = (index: number): void => {
-      const step = steps[index];
+      const task = tasks[index];
       const goOn = resume((success: boolean) => (success ? runFrom(index + 1) : done(false)));
-      if (step) step(goOn, resume);
+      if (task) task(goOn, resume);
       else done(true);
     };
     runFrom(0);

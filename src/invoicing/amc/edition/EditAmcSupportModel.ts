@@ -1,4 +1,7 @@
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
+import { toValidationResult } from "../../../records/core/InputProblem.js";
+import type { Finding, Step, ValidateCallback } from "../../../services/popups/inputsValidation.js";
+import { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { EditAmcSupportModelBase } from "./EditAmcSupportModelBase.js";
 import {
   conventionTypeProblem,
@@ -11,8 +14,8 @@ import {
 } from "./validation/attestationChecks.js";
 import { attestationTitles as titles } from "./validation/attestationTitles.js";
 import { confirmScheme } from "./validation/confirmScheme.js";
+import { reportTo, runAndKeep } from "./validation/outcomes.js";
 import { reservedNumberRefusal } from "./validation/reservedNumbers.js";
-import { type Finding, keepOutcome, runSteps, type Step, type Validated } from "./validation/steps.js";
 
 const codes = [
   "AmcCode",
@@ -40,35 +43,39 @@ export class EditAmcSupportModel extends EditAmcSupportModelBase {
   static readonly amcRightNotOpened = titles.amcRightNotOpened;
 
   /** A failure whose box asks a question is followed, after the answer, by one without a box. */
-  override validateInputs(onValidated: Validated): void {
+  override validateInputs(onValidated: ValidateCallback): void {
+    const onAnswered = () => {
+      this.modelIVR = new ModelInputsValidationResult(false);
+      onValidated(this.modelIVR);
+    };
     const steps: Step[] = [
-      (report) => confirmScheme(this, report),
-      (report) => report(this.checkAttestation(() => onValidated(keepOutcome(this, false)))),
+      (report) => confirmScheme(this, reportTo(report)),
+      (report) => report(this.checkAttestation(onAnswered)),
       (report) => this.validateSharedInputs(onValidated, report),
       (report) => {
         this.normalise();
-        report(true);
+        report(new ModelInputsValidationResult(true));
       },
     ];
-    runSteps(this, steps, onValidated);
+    runAndKeep(this, steps, onValidated);
   }
 
   // One check each, for a host that validates field by field. They show their failure themselves.
 
   daxoValidateEffectivesGuaranties(): boolean {
-    return this.show(guarantiesProblem(this));
+    return this.show(toValidationResult(guarantiesProblem(this)));
   }
 
   daxoValidateProcessingIndicatorCode(): boolean {
-    return this.show(processingIndicatorProblem(this.amcSupport));
+    return this.show(toValidationResult(processingIndicatorProblem(this.amcSupport)));
   }
 
   daxoValidateStsSwitchCode(): boolean {
-    return this.show(stsSwitchCodeProblem(this.amcSupport));
+    return this.show(toValidationResult(stsSwitchCodeProblem(this.amcSupport)));
   }
 
   daxoValidateOrganismIdentifier(): boolean {
-    return this.show(identifierProblem(this.amcSupport));
+    return this.show(toValidationResult(identifierProblem(this.amcSupport)));
   }
 
   daxoValidateConsistency(): boolean {
@@ -76,25 +83,28 @@ export class EditAmcSupportModel extends EditAmcSupportModelBase {
   }
 
   daxoValidateGestionAndCmuAme(): boolean {
-    return this.show(managementProblem(this.amcSupport) ?? missingSchemeProblem(this));
+    return this.show(toValidationResult(managementProblem(this.amcSupport) ?? missingSchemeProblem(this)));
   }
 
   private show(finding: Finding): boolean {
-    const result = keepOutcome(this, finding);
+    const result = finding ?? new ModelInputsValidationResult(true);
+    this.modelIVR = result;
     if (!result.success) result.showInvalidMsgBox();
     return result.success;
   }
 
-  private checkAttestation(onAnswered: () => void): Finding {
+  private checkAttestation(onAnswered: () => void): ModelInputsValidationResult {
     const support = this.amcSupport;
+    const schemeProblem = managementProblem(support) ?? missingSchemeProblem(this);
+    if (schemeProblem) return toValidationResult(schemeProblem);
     return (
-      managementProblem(support) ??
-      missingSchemeProblem(this) ??
       reservedNumberRefusal(support, onAnswered) ??
-      identifierProblem(support) ??
-      stsSwitchCodeProblem(support) ??
-      processingIndicatorProblem(support) ??
-      conventionTypeProblem(support)
+      toValidationResult(
+        identifierProblem(support) ??
+          stsSwitchCodeProblem(support) ??
+          processingIndicatorProblem(support) ??
+          conventionTypeProblem(support),
+      )
     );
   }
 

@@ -7,8 +7,10 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { MutualSupportedGuaranties } from "../../../records/amc/rights/MutualSupportedGuaranties.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
+import { toValidationResult } from "../../../records/core/InputProblem.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { PageControllerModel } from "../../../services/pageControllers/PageControllerModel.js";
+import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import type { ModelInputsValidationResult } from "../../../services/popups/ModelInputsValidationResult.js";
 import { engine } from "../../../shared.js";
 import type { AcsType } from "../kinds/AcsType.js";
@@ -20,7 +22,6 @@ import * as choices from "./choices.js";
 import * as display from "./display.js";
 import * as organisationSearch from "./organisationSearch.js";
 import { formatProblem } from "./validation/fieldChecks.js";
-import { keepOutcome, type Validated } from "./validation/steps.js";
 import { validateSupport } from "./validation/validateSupport.js";
 
 type ModelClass = new (support: AmcSupportBase, patient: Patient, secureType: SecureType) => EditAmcSupportModelBase;
@@ -92,16 +93,17 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   }
 
   validateAMCFormat(): boolean {
-    return keepOutcome(this, formatProblem(this.amcSupport)).success;
+    this.modelIVR = toValidationResult(formatProblem(this.amcSupport));
+    return this.modelIVR.success;
   }
 
   /** The caller shows the box of a failure. */
-  override validateInputs(onValidated: Validated): void {
+  override validateInputs(onValidated: ValidateCallback): void {
     this.validateSharedInputs(onValidated, onValidated);
   }
 
   /** The checks of every kind of support. An import of conventions starts the whole validation again, for `caller`. */
-  protected validateSharedInputs(caller: Validated, callback: Validated): void {
+  protected validateSharedInputs(caller: ValidateCallback, callback: ValidateCallback): void {
     validateSupport(this, callback, () => this.validateInputs(caller));
   }
 }

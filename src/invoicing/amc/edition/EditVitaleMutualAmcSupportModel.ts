@@ -2,17 +2,18 @@ import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
+import type { Step, ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { EditAmcSupportModelBase } from "./EditAmcSupportModelBase.js";
-import { runSteps, type Step, type Validated } from "./validation/steps.js";
+import { reportTo, runAndKeep } from "./validation/outcomes.js";
 
 /** The form of a mutual read from Vitale data, whose guaranties the user may force. */
 export class EditVitaleMutualAmcSupportModel extends EditAmcSupportModelBase {
-  override validateInputs(onValidated: Validated): void {
+  override validateInputs(onValidated: ValidateCallback): void {
     const steps: Step[] = [
       (report) => this.validateSharedInputs(onValidated, report),
-      (report) => this.confirmForcing(report),
+      (report) => this.confirmForcing(reportTo(report)),
     ];
-    runSteps(this, steps, (result) => {
+    runAndKeep(this, steps, (result) => {
       if (result.success) this.amcSupport.EffectiveGuaranties = this.effectiveGuarantiesModel.getEffectiveGuaranties();
       onValidated(result);
     });

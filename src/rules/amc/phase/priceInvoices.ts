@@ -5,7 +5,7 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { ask } from "../../../invoicing/processing/ask.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
-import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
+import { runInTurn, type Task } from "../../../invoicing/processing/runInTurn.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { InvoiceAmcAmountPricingBySoft } from "../pricing/InvoiceAmcAmountPricingBySoft.js";
@@ -14,7 +14,7 @@ import type { PhaseAmcManager } from "./PhaseAmcManager.js";
 
 /** By the engine's formulas, then by the STS, and by the STS once more where the card's formulas left acts out. */
 export function priceInvoices(manager: PhaseAmcManager, invoices: readonly Invoice[], callback: SuccessCallback): void {
-  const priceAgain: Step = (done) => {
+  const priceAgain: Task = (done) => {
     const incomplete = invoices.filter((invoice) => findUncoveredLines(invoice).length);
     for (const invoice of incomplete) dropCardFormulas(invoice);
     priceBySts(manager, incomplete, done);
@@ -36,7 +36,7 @@ export function priceWithoutSts(manager: PhaseAmcManager, invoice: Invoice, then
 }
 
 function priceBySts(manager: PhaseAmcManager, invoices: readonly Invoice[], callback: SuccessCallback): void {
-  const confirm: Step = (done, resume) => {
+  const confirm: Task = (done, resume) => {
     if (!manager.askConfirmationBeforeStsAmcPricing || !invoices.some(leavesChoice)) return done(true);
     ask(stsQuestion(), resume, { [DialogResult.Yes]: () => done(true), [DialogResult.No]: () => done(false) });
   };

@@ -4,7 +4,7 @@ import { all } from "../../../foundation/lists/querying.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { withCurrentAmoParts } from "../../../invoicing/processing/AmoPhaseRerun.js";
 import { InvoiceActionProcessor, type SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
-import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
+import { runInTurn, type Task } from "../../../invoicing/processing/runInTurn.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { InvoiceAmcFlowChecker } from "../checks/InvoiceAmcFlowChecker.js";
@@ -94,7 +94,7 @@ export abstract class InvoiceAmcAmountPricing extends InvoiceActionProcessor {
     );
   }
 
-  protected _checkAmcFormulaOnInvoiceItems(invoice: Invoice): Step {
+  protected _checkAmcFormulaOnInvoiceItems(invoice: Invoice): Task {
     return (done, resume) => {
       if (!lacksFormula(invoice)) return done(true);
       this._selectAmcFormulaAndApplyIt(

@@ -7,7 +7,7 @@ import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { ask } from "../../../invoicing/processing/ask.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
-import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
+import { runInTurn, type Task } from "../../../invoicing/processing/runInTurn.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { askWhichAmount, isAboutAmount } from "./amountQuestions.js";
@@ -41,7 +41,7 @@ export class StsDiagnosisManager {
 
   manageInvoiceItemsDiagnosis(invoice: Invoice, callback: SuccessCallback): void {
     const manage =
-      (line: InvoiceItem): Step =>
+      (line: InvoiceItem): Task =>
       (done) =>
         this.manageInvoiceItemDiagnosis(invoice, line, done);
     runInTurn(Array.from(invoice.InvoiceItems, manage), callback);

@@ -8,7 +8,7 @@ import { required } from "../../../foundation/objects/required.js";
 import type { InvoiceContext } from "../../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { ask } from "../../../invoicing/processing/ask.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
-import { runInTurn, type Step } from "../../../invoicing/processing/runInTurn.js";
+import { runInTurn, type Task } from "../../../invoicing/processing/runInTurn.js";
 import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
@@ -60,7 +60,7 @@ export class StsFormulaRemedy {
     );
   }
 
-  private choiceFor(line: InvoiceItem): Step {
+  private choiceFor(line: InvoiceItem): Task {
     return (done, resume) => {
       if (!this.waiting.has(line)) return done(true);
       const offered = findOfferedFormulas(this.invoice, line);

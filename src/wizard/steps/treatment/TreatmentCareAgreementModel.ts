@@ -1,8 +1,6 @@
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
-import { SuccessAsyncIterator } from "../../../foundation/iterators/SuccessAsyncIterator.js";
 import type { TreatmentCareAgreementAsking } from "../../../invoicing/contexts/wizardRun/TreatmentCareAgreementAsking.js";
-import type { ValidateCallback } from "../../../services/popups/inputsValidation.js";
-import { success } from "../../../services/popups/inputsValidation.js";
+import { runSteps, type Step, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { InvoiceStepContextJPCModel } from "../models/InvoiceStepContextJPCModel.js";
 
 /** The requests for a prior agreement that a prescription's acts need. The agreements stay on their acts. */
@@ -45,10 +43,12 @@ export class TreatmentCareAgreementModel extends InvoiceStepContextJPCModel {
 
   /** All of them, not only the one on screen. */
   override validateInputs(callback: ValidateCallback): void {
-    new SuccessAsyncIterator().iterate(
+    const steps = Array.from(
       this.items,
-      (item, next) => item.validateInputs(next),
-      (result) => callback(result ?? success()),
+      (item): Step =>
+        (report) =>
+          item.validateInputs(report),
     );
+    runSteps(steps, callback);
   }
 }

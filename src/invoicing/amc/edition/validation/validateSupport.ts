@@ -5,29 +5,31 @@ import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxBut
 import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
+import { toValidationResult } from "../../../../records/core/InputProblem.js";
+import type { ValidateCallback } from "../../../../services/popups/inputsValidation.js";
 import { globals } from "../../../../shared.js";
 import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
 import { contractTypeProblem, formatProblem, pecResponseProblem, rightsPeriodProblem } from "./fieldChecks.js";
+import { reportTo, runAndKeep } from "./outcomes.js";
 import { reportOrganisation } from "./reportOrganisation.js";
-import { type Finding, runSteps, type Validated } from "./steps.js";
 
-type Report = (finding: Finding) => void;
+type Answered = (goesOn: boolean) => void;
 
 /** What a model's own validation runs before or after its own checks. */
-export function validateSupport(model: Model, onValidated: Validated, restart: () => void): void {
+export function validateSupport(model: Model, onValidated: ValidateCallback, restart: () => void): void {
   const support = model.amcSupport;
-  runSteps(
+  runAndKeep(
     model,
     [
-      (report) => report(formatProblem(support) ?? contractTypeProblem(support)),
+      (report) => report(toValidationResult(formatProblem(support) ?? contractTypeProblem(support))),
       (report) => {
         model.updateRightsPeriodFromUI();
-        report(rightsPeriodProblem(support, model.rightsPeriodMode));
+        report(toValidationResult(rightsPeriodProblem(support, model.rightsPeriodMode)));
       },
-      (report) => checkOrganisation(model, restart, report),
-      (report) => checkFormula(model, report),
+      (report) => checkOrganisation(model, restart, reportTo(report)),
+      (report) => checkFormula(model, reportTo(report)),
       (report) => checkPecResponse(support, report),
-      (report) => confirmClosedRights(support, report),
+      (report) => confirmClosedRights(support, reportTo(report)),
     ],
     (result) => {
       if (result.success) tieFormula(model);
@@ -37,7 +39,7 @@ export function validateSupport(model: Model, onValidated: Validated, restart: (
 }
 
 /** Only a web page can import conventions, and the approval tests use insurers without any. */
-function checkOrganisation(model: Model, restart: () => void, report: Report): void {
+function checkOrganisation(model: Model, restart: () => void, report: Answered): void {
   const { isInHtml } = globals.KelmConfig;
   const isReported = isInHtml && !isCndaMode() && model.isConventionRequired();
   model.searchAmc((success, found) => {
@@ -48,7 +50,7 @@ function checkOrganisation(model: Model, restart: () => void, report: Report): v
 }
 
 /** A phone chooses the formula when it invoices. */
-function checkFormula(model: Model, report: Report): void {
+function checkFormula(model: Model, report: Answered): void {
   if (!globals.KelmConfig.isInHtml || !isFormulaMissing(model)) {
     report(true);
     return;
@@ -78,20 +80,22 @@ const isFormulaMissing = (model: Model) =>
   !model.isAmcFormulaInVitaleSelected() &&
   !model.isAmcFormulaNotNeeded();
 
-function checkPecResponse(support: AmcSupportBase, report: Report): void {
+function checkPecResponse(support: AmcSupportBase, report: ValidateCallback): void {
+  const checkResponse = () => report(toValidationResult(pecResponseProblem(support)));
+  const answer = reportTo(report);
   if (!support.PecResponsePresentation) {
     // The server takes no missing answer.
     support.PecResponseByThisAmc ??= false;
     support.PecPeriodValid ??= false;
-    report(true);
+    answer(true);
   } else if (support.PecResponseByThisAmc == null) {
     const message = "Veuillez indiquer si la réponse de prise en charge est émise par cette complémentaire.";
-    report(["PecResponseByThisAmc", message, "Réponse requise"]);
-  } else if (support.PecResponseByThisAmc) report(pecResponseProblem(support));
-  else confirmPaperInvoice((goesOn) => report(goesOn && pecResponseProblem(support)));
+    report(toValidationResult(["PecResponseByThisAmc", message, "Réponse requise"]));
+  } else if (support.PecResponseByThisAmc) checkResponse();
+  else confirmPaperInvoice((goesOn) => (goesOn ? checkResponse() : answer(false)));
 }
 
-function confirmPaperInvoice(callback: (goesOn: boolean) => void): void {
+function confirmPaperInvoice(callback: Answered): void {
   showAndCallback(
     "Comme la réponse de prise en charge n'est pas émise par cette complémentaire, la facture sera établie en mode Papier.\n\nDésirez-vous poursuivre ?",
     "Etablir la facture en mode Papier ?",
@@ -102,7 +106,7 @@ function confirmPaperInvoice(callback: (goesOn: boolean) => void): void {
   );
 }
 
-function confirmClosedRights(support: AmcSupportBase, report: Report): void {
+function confirmClosedRights(support: AmcSupportBase, report: Answered): void {
   if (support.RightsPeriodOpened) {
     report(true);
     return;
