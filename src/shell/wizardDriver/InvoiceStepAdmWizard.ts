@@ -130,7 +130,6 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
     this.stop();
     if (this.isWithinRun || this.isCorrectingAmc()) this.dropContexts(Number.POSITIVE_INFINITY);
     else InvoiceStepAdmWizard.forgetRuns();
-    if (success) this.outdateOuterCopies();
     // The invoicing goes on after a correction.
     if (!this.isCorrectingAmc()) this.showEndView(success);
     if (this._terminateCallBack) this.terminateCore(success, prescription);
@@ -145,14 +144,6 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
 
   private isCorrectingAmc(): boolean {
     return this._invoiceStepContext.invoiceStepMode === InvoiceStepMode.EditingAmcSupport;
-  }
-
-  private outdateOuterCopies(): void {
-    const editedId = this._invoiceStepContext.currentTreatment.originalPrescriptionId;
-    for (const { wizard } of InvoiceStepAdmWizard.contextStack) {
-      const outer = wizard._invoiceStepContext;
-      if (outer.serverPrescriptions?.some(({ Id }) => Id === editedId)) outer.isPrescriptionOutdated = true;
-    }
   }
 
   private showFirstView(): void {

@@ -41,12 +41,13 @@ async function entered(mode = Mode.InvoicingNewPrescription) {
     expect([wizard.acceptsMoves(), globals.TheWaitPopupManager.isOpen()]).toEqual([true, false]);
   };
   /** Goes as far as the AMO phase, which ends as it is told. */
-  const endRulesWith = async (result: Result, failure: CdcSvRuleException | null = null) => {
+  const endRulesWith = async (result: Result, failure: CdcSvRuleException | null = null, afterSave?: () => void) => {
     vi.spyOn(engine.InvoiceContext.prototype, "applyCdcSvRules").mockImplementationOnce((done) =>
       done(AmoPhaseStep.Start, result, failure),
     );
     await save();
     practice.answerSave();
+    afterSave?.();
     practice.request("GetInvoicesContext").reply(invoices);
   };
   return { ...practice, prescription, wizard, context, backToEntry, onAbort, save, expectBackAtEntry, endRulesWith };
@@ -196,12 +197,31 @@ describe("invoicing", () => {
 
   test("one that an inner run has corrected meanwhile stays stored, and the invoicing ends", async () => {
     const { endRulesWith, context, actions, alert, host, onAbort, backToEntry } = await entered();
-    context.isPrescriptionOutdated = true;
-    await endRulesWith(Result.Cancelled, Object.assign(new CdcSvRuleException(), { needPrescriptionEdition: true }));
+    const failure = Object.assign(new CdcSvRuleException(), { needPrescriptionEdition: true });
+    await endRulesWith(Result.Cancelled, failure, () => (context.isPrescriptionOutdated = true));
     expect(actions()).not.toContain("DeleteItem");
     expect(alert().title).toBe("Facturation annulée");
     host.press("Ok");
     expect([onAbort.mock.calls, backToEntry.mock.calls]).toEqual([[[false]], []]);
+  });
+
+  test("in a web page, the entry that she goes back to doesn't replace what an inner run has corrected", async () => {
+    const { save, answerSave, request, alert, host, actions, wizard, prescribe, editingContext } = await entered();
+    await save();
+    answerSave();
+    request("GetInvoicesContext").reply({ Status: ResultStatus.Error, Error: "Panne" });
+    const inner = aRunContext(Mode.CreatingPrescription, await prescribe({ "08:00": ["AMI 2"] }));
+    inner.treatmentEditingContext = editingContext;
+    inner.currentTreatment.originalPrescriptionId = "P1";
+    routeSaveOrSecure(inner, Object.assign(new ScreenlessWizard(), { _invoiceStepContext: inner }), vi.fn());
+    await settled();
+    answerSave();
+    host.press("Ok");
+    await save();
+    expect(actions()).toEqual(["SavePrescription", "GetInvoicesContext", "SavePrescription"]);
+    expect(alert().title).toBe("Facturation interrompue");
+    host.press("Ok");
+    expect(wizard.terminate).toHaveBeenCalledExactlyOnceWith(false, undefined, undefined);
   });
 
   test("a stage that throws is reported, and the entry returns", async () => {

@@ -11,6 +11,7 @@ import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiMan
 import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
 import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
+import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
 
 type Wizard = InvoiceStepJumperUiManager;
 type Answer = InvoicablePrescriptionSummaryInfo | null;
@@ -24,6 +25,10 @@ export function savePrescription(
   backToEntry: () => void,
 ): void {
   if (!wizard.acceptsMoves()) return;
+  if (context.isPrescriptionOutdated) {
+    refuseOutdated(wizard);
+    return;
+  }
   const goOn = (isSaved: boolean, answer: Answer) => {
     if (!isSaved) backToEntry();
     else if (InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)) invoice(context, wizard, answer, backToEntry);
@@ -33,6 +38,7 @@ export function savePrescription(
     const onReply = (result: Reply) => {
       if (!result.isSuccess()) return showRefusal(result, () => done(false, null));
       takeAnswer(context, result.Item);
+      noteSavedPrescription(context);
       done(true, result.Item);
     };
     send(context, prescription, resume(onReply));

@@ -7,6 +7,7 @@ import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { refuseOutdated } from "./outdatedInvoicing.js";
 
 type End = (success: boolean, notice?: string) => void;
 
@@ -41,20 +42,9 @@ const savingSeveral = (count: number): SaveTexts => ({
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
   const onFormatted = (success: boolean) => success && saveInvoicesWithRetry(wizard, invoices);
+  // They would bill the former acts, and leave the corrected ones to be invoiced as well.
   if (invoices.requireBillingContext().areInvoicesOutdated) refuseOutdated(wizard);
   else wizard.whileStoring(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));
-}
-
-/** They would bill the former acts, and leave the corrected ones to be invoiced as well. */
-function refuseOutdated(wizard: InvoiceStepJumperUiManager): void {
-  const message =
-    "La prescription a été modifiée depuis la création des factures.\n\nElle reste enregistrée, mais la facturation doit être recommencée.";
-  wizard.whileStoring(
-    () => wizard.abort(false),
-    [],
-    (done) =>
-      showAndCallback(message, "Facturation interrompue", MessageBoxButtons.Ok, MessageBoxIcon.Warning, () => done()),
-  );
 }
 
 /** Ends the run either way: secured invoices can't be changed, so there is no going back to their screen. */
