@@ -1,5 +1,5 @@
 import { round } from "../../foundation/texts/amounts.js";
-import { copyShares, followAmoAmount, type Shares } from "../../records/invoices/invoice/followAmoAmount.js";
+import { copyShares, followTypedAmoAmount, type Shares } from "../../records/invoices/invoice/followAmoAmount.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import { EditInvoiceItemAmcModel } from "./EditInvoiceItemAmcModel.js";
@@ -35,7 +35,7 @@ export class EditInvoiceItemAmoModel extends EditInvoiceItemAmcModel {
   override recalculateAmValues(typed?: number | null): boolean {
     const amount = round(typed ?? this.totalAmo, 2);
     if (!this._atOpening || !this.accepts("AMO", amount, this._atOpening.ReimbursableBasis)) return false;
-    this.show(amount, this.hasComplementary ? followAmoAmount(this._atOpening, amount) : this.totalAmc);
+    this.show(amount, this.hasComplementary ? followTypedAmoAmount(this._atOpening, amount) : this.totalAmc);
     return true;
   }
 }

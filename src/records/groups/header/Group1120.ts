@@ -1,5 +1,6 @@
 import { CategoryCodeHelper } from "../../../codes/people/professionals/CategoryCodeHelper.js";
 import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
+import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import { engine } from "../../../shared.js";
 import type { Invoice } from "../../invoices/invoice/Invoice.js";
@@ -7,7 +8,6 @@ import type { Hp } from "../../people/professionals/Hp.js";
 import { FSVGroup } from "../core/FSVGroup.js";
 import { getFsvFieldValueString } from "../formats/fsvFields.js";
 import { requireCard } from "./requireCard.js";
-import { splitRppsNumber } from "./splitRppsNumber.js";
 
 /** The titular professional of an invoice. `loadFromDB` tells what each field holds. */
 export class Group1120 extends FSVGroup {

@@ -1,7 +1,7 @@
 import { NationalIdentificationType } from "../../../codes/people/professionals/NationalIdentificationType.js";
+import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import type { Hp } from "../../people/professionals/Hp.js";
 import { FSVGroup } from "../core/FSVGroup.js";
-import { splitRppsNumber } from "./splitRppsNumber.js";
 
 /** The RPPS number of the substitute who signs, and its key. */
 export class Group1151 extends FSVGroup {

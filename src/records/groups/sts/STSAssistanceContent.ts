@@ -10,6 +10,7 @@ import { InvoiceGroups } from "../header/InvoiceGroups.js";
 import { toTotalField } from "../items/amountFields.js";
 import { Group16X0 } from "../items/Group16X0.js";
 import type { Group101 } from "../vitale/Group101.js";
+import { findCommonFormulas } from "./findCommonFormulas.js";
 import type { Group3725 } from "./Group3715or3725.js";
 import type { Group3720 } from "./Group3720.js";
 import type { Group3750 } from "./Group3750.js";
@@ -101,12 +102,8 @@ export class STSAssistanceContent extends WithOperations(InvoiceGroups, replyTra
     return nullIfEmpty(offers.map((offer) => offer.toAmcFormula()));
   }
 
-  /** A line for which nothing is offered has no say. */
   getInvoiceItemsCommonStsAmcFormulas(): AmcFormula[] | null {
-    const [firstOffers = [], ...others] = this.getFormulasByLine();
-    const keepShared = (common: AmcFormula[], offers: AmcFormula[]) =>
-      common.flatMap((formula) => offers.filter(({ Code }) => Code === formula.Code).map(() => formula));
-    return nullIfEmpty(others.reduce(keepShared, firstOffers));
+    return findCommonFormulas(this.getFormulasByLine());
   }
 
   private getFormulasByLine(): AmcFormula[][] {

@@ -3,6 +3,7 @@ import { ConventionalCode } from "../../../codes/people/professionals/Convention
 import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { ZidCode } from "../../../codes/people/professionals/ZidCode.js";
+import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import { required } from "../../../foundation/objects/required.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
 import type { Group16X0 } from "../../groups/items/Group16X0.js";
@@ -45,7 +46,7 @@ export function toGroup1870(this: InvoiceItem, invoice: Invoice, { P01 }: Group1
   const hp = this.HpExecute?.PhysicalHp;
   if (!hp?.InvoicingNumber || hp.isSubstituteWithCPS() || hp.Id === invoice.HpId) return null;
   const situation = situationOf(hp, required(invoice, "Hp"));
-  const rpps = hp.RppsNumber ?? "";
+  const [rpps, rppsKey] = splitRppsNumber(hp.RppsNumber ?? "", "last");
   return filled(Group1870, {
     P01,
     P02: hp.InvoicingNumber.slice(0, 8),
@@ -54,8 +55,8 @@ export function toGroup1870(this: InvoiceItem, invoice: Invoice, { P01 }: Group1
     P05: getFsvFieldValueString(situation.zone, 2),
     P06: PracticeModeHelper.toPracticeCondition(situation.practiceMode ?? PracticeMode.None),
     P07: getFsvFieldValueString(situation.convention),
-    P08: rpps.slice(0, 10),
-    P09: rpps.slice(-1),
+    P08: rpps,
+    P09: rppsKey,
     P10: hp.StructureIdentifier ?? "",
   });
 }

@@ -4,6 +4,7 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { getName } from "../../../foundation/enums/Enum.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import type { AmcFormula } from "../../amc/formulas/AmcFormula.js";
+import { findCommonFormulas } from "../../groups/sts/findCommonFormulas.js";
 import { putGroup } from "../groupWriting/assembling.js";
 import type { InvoiceObject } from "../InvoiceObject.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
@@ -92,13 +93,10 @@ export function getInvoiceStsAmcFormulas(this: Invoice): AmcFormula[] | null {
   return this.stsBuffer?.getInvoiceStsAmcFormulas() ?? null;
 }
 
-/** The formulas that the STS offer for every line for which they offer any. */
+/** The formulas that the STS offer for every line for which they offer any, each once. */
 export function getInvoiceItemsCommonStsAmcFormulas(this: Invoice): AmcFormula[] | null {
-  const [offer = [], ...others] = this.InvoiceItems.map((line) => line.getStsAmcFormulas()).filter(
-    (list) => list != null,
-  );
-  const common = offer.filter(({ Code }) => others.every((other) => other.some((formula) => formula.Code === Code)));
-  return common.length ? common : null;
+  const common = findCommonFormulas(this.InvoiceItems.map((line) => line.getStsAmcFormulas()));
+  return common && [...new Set(common)];
 }
 
 /** How the complementary part was computed, for the list of invoices. */

@@ -2,7 +2,7 @@ import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { ForcageIndic3 } from "../../../codes/invoices/ForcageIndic3.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { InvoiceItem } from "../line/InvoiceItem.js";
-import { copyShares, followAmoAmount } from "./followAmoAmount.js";
+import { copyShares, followAmoAmount, followTypedAmoAmount } from "./followAmoAmount.js";
 import type { Invoice } from "./Invoice.js";
 
 /** Recomputes nothing else. */
@@ -13,11 +13,11 @@ export function setAmoAmount(this: Invoice, amount: number, forcing: boolean, li
   this.resetStsPricingExecution();
 }
 
-/** An AMC part that covered all that the AMO left still does; any other only shrinks to fit. */
+/** The AMC part follows, but unlike after a typed amount not as the ticket modérateur. */
 export function applyAmoAmount(this: Invoice, amount: number, line: InvoiceItem, updateFees: boolean): void {
-  const coversRest = line.TotalAmc === restOf(line);
+  const before = copyShares(line);
   changeAmoPart(this, amount, line, updateFees);
-  carryThrough(this, line, coversRest ? restOf(line) : Math.min(line.TotalAmc, restOf(line)));
+  carryThrough(this, line, followAmoAmount(before, copyShares(line), ["TotalAmount"]));
 }
 
 /** Applies what the user typed, with the AMC part that the screen showed for it. */
@@ -30,7 +30,7 @@ export function applyEditedAmoAmount(this: Invoice, amount: number, line: Invoic
   };
   const isPriced = this.isBySoftPricingExecuted() || line.TotalAmc > 0;
   changeAmoPart(this, amount, line, false);
-  carryThrough(this, line, followAmoAmount(shown, line.TotalAmo));
+  carryThrough(this, line, followTypedAmoAmount(shown, line.TotalAmo));
   if (line.TotalAmo === former.amo) {
     if (former.isAmcTyped) this.applyAmcAmount(former.amc, this.isElectronicAmcFlow(), line, false);
     line.setAmcAmountTyped(former.isAmcTyped);
@@ -52,8 +52,6 @@ export function applyIkAbatementRate(this: Invoice, rate: number, line: InvoiceI
     this.updateTotals();
   } else if (line.TotalAmount !== fees) this.removeComputedAmcAmount(line);
 }
-
-const restOf = (line: InvoiceItem) => round(line.TotalAmount - line.TotalAmo, 2);
 
 function changeAmoPart(invoice: Invoice, amount: number, line: InvoiceItem, updateFees: boolean): void {
   const capped = Math.min(round(amount, 2), line.ReimbursableBasis);

@@ -15,13 +15,21 @@ export function copyShares({ TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc,
   return { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc, sharesBeforeAmoEdit };
 }
 
-/**
- * The AMC part that goes with an AMO amount that the user typed. One that covered all the rest, or the rest of the
- * basis (the ticket modérateur), still does; any other only shrinks to fit. Typing the former amount back undoes it.
- */
-export function followAmoAmount(shares: Shares, amo: number): number {
-  const { TotalAmount, ReimbursableBasis, TotalAmo, TotalAmc, sharesBeforeAmoEdit: former } = shares;
+/** What an AMC part may fill up to: the fees, or the basis, whose rest is the ticket modérateur. */
+type Ceiling = "TotalAmount" | "ReimbursableBasis";
+
+const restOf = (shares: Shares, ceiling: Ceiling) => round(shares[ceiling] - shares.TotalAmo, 2);
+
+/** An AMC part that covered all that the AMO left of one of the ceilings still does; any other only shrinks to fit. */
+export function followAmoAmount(before: Shares, after: Shares, ceilings: readonly Ceiling[]): number {
+  const covered = ceilings.find((ceiling) => restOf(before, ceiling) === before.TotalAmc);
+  return covered ? restOf(after, covered) : Math.min(after.TotalAmc, restOf(after, "TotalAmount"));
+}
+
+/** The AMC part that goes with an AMO amount that the user typed. Typing the former amount back undoes it. */
+export function followTypedAmoAmount(shares: Shares, amo: number): number {
+  const former = shares.sharesBeforeAmoEdit;
   if (former?.amo === amo) return former.amc;
-  const covered = [TotalAmount, ReimbursableBasis].find((ceiling) => round(ceiling - TotalAmo, 2) === TotalAmc);
-  return round(Math.max(covered === undefined ? Math.min(TotalAmc, TotalAmount - amo) : covered - amo, 0), 2);
+  const amc = followAmoAmount(shares, { ...shares, TotalAmo: amo }, ["TotalAmount", "ReimbursableBasis"]);
+  return round(Math.max(amc, 0), 2);
 }

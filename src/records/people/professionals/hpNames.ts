@@ -1,3 +1,4 @@
+import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import { globals } from "../../../shared.js";
@@ -34,7 +35,7 @@ export function invoicingNumberText(this: Hp): string {
 }
 
 export function formattedRppsNumber(this: Hp): string {
-  return this.RppsNumber == null ? "" : `${this.RppsNumber.slice(0, 10)} ${this.RppsNumber.charAt(10)}`;
+  return this.RppsNumber == null ? "" : splitRppsNumber(this.RppsNumber).join(" ");
 }
 
 export function signatureExists(this: Hp): boolean {
