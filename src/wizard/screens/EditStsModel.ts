@@ -35,23 +35,39 @@ export type ActionFlag = keyof typeof actions;
 
 const flags = Object.keys(actions) as ActionFlag[];
 
-/** Gives the model one field for each flag. */
-const WithActionFlags = class {
-  constructor() {
-    for (const flag of flags) Reflect.set(this, flag, false);
-  }
-} as new () => Record<ActionFlag, boolean>;
-
 /** The choice of one action on the complementary part of an invoice or a line. The AMC phase sets its flags. */
-export class EditStsModel extends WithActionFlags {
+export class EditStsModel {
+  CorrectAmcInfosIsVisible = false;
+  SelectAmcFormulaForInvoiceIsVisible = false;
+  ForceTotalRefoundableAmountByTypingIsVisible = false;
+  SwitchToHTPIsVisible = false;
+  SwitchToTPIsVisible = false;
+  SelectOtherTeletransConventionIsVisible = false;
+  PracticeCoordinateTPIsVisible = false;
+  AcsCoordinatedPaymentVisible = false;
+  AcsStandardSvProcedureVisible = false;
+  DoNotTeletransAmcIsVisible = false;
+  CorrectAmcFormulaParamIsVisible = false;
+  RemoveInvoiceItemAmcFormulaIsVisible = false;
+  SelectAmcFormulaForActIsVisible = false;
+  DeleteForcedRefoundableAmountIsVisible = false;
+  KeepTypedAmountIsVisible = false;
+  ContinueIsVisible = false;
+  ForceRefoundableAmountApplyTicketModerateurIsVisible = false;
+  ForceRefoundableAmountPartMaxIsVisible = false;
+  ForceRefoundableAmountByTypingAmountIsVisible = false;
+  SwitchToHtpAmoIsVisible = false;
+  SwitchToTpAmoIsVisible = false;
+  ShowAmcConventionsListIsVisible = false;
+  ShowSelectedAmcConventionIsVisible = false;
+  CalculateInvoiceAmcAmountIsVisible = false;
+
   selectedPhaseAmcAction = PhaseAmcAction.None;
 
   constructor(
     public invoiceObject: Invoice | InvoiceItem,
     public popupTitle: string,
-  ) {
-    super();
-  }
+  ) {}
 
   getDataSource(): ValueTextTuple<PhaseAmcAction>[] {
     return flags

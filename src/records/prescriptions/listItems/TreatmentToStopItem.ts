@@ -1,18 +1,5 @@
 import { Treatment } from "../treatments/Treatment.js";
 
-const shownNames = [
-  "Id",
-  "TreatmentCares",
-  "TreatmentIntervals",
-  "CareBeginDate",
-  "CareEndDate",
-  "CareBeginHp",
-  "CareOnPublicHoliday",
-  "Zone",
-  "CareDuration",
-  "CareDurationType",
-] as const;
-
 /** A row of the list of treatments to stop. */
 export class TreatmentToStopItem extends Treatment {
   isCheckable = true;
@@ -20,7 +7,16 @@ export class TreatmentToStopItem extends Treatment {
 
   constructor(treatment: Treatment) {
     super();
-    for (const name of shownNames) Reflect.set(this, name, treatment[name]);
+    this.Id = treatment.Id;
+    this.TreatmentCares = treatment.TreatmentCares;
+    this.TreatmentIntervals = treatment.TreatmentIntervals;
+    this.CareBeginDate = treatment.CareBeginDate;
+    this.CareEndDate = treatment.CareEndDate;
+    this.CareBeginHp = treatment.CareBeginHp;
+    this.CareOnPublicHoliday = treatment.CareOnPublicHoliday;
+    this.Zone = treatment.Zone;
+    this.CareDuration = treatment.CareDuration;
+    this.CareDurationType = treatment.CareDurationType;
     this.splitCares();
   }
 

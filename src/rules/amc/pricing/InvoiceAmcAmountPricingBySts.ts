@@ -51,7 +51,8 @@ export class InvoiceAmcAmountPricingBySts extends InvoiceAmcAmountPricing {
       invoice,
       this._resume((_success, result) => {
         if (!result) onFailed(false);
-        else if (!result.displayError(() => onFailed(false))) onAnswered();
+        else if (result.isSuccess()) onAnswered();
+        else result.displayError(() => onFailed(false));
       }),
     );
   }

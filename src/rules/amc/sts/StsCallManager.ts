@@ -68,7 +68,8 @@ export class StsCallManager {
         line,
         resume((success, result) => {
           if (success) this.reportOffer(invoice, line, done);
-          else if (!result?.displayError(fail)) fail();
+          else if (result) result.displayError(fail);
+          else fail();
         }),
       );
     });

@@ -9,7 +9,6 @@ const constants = <Name extends string>(...names: Name[]) =>
   Object.fromEntries(names.map((name) => [name, name])) as { readonly [N in Name]: N };
 
 const nursing = acts("NUR1", "NUR2", "SSI1", "SSI2");
-const perfusions = acts("FPL", "FAP", "FSP", "FFB", "FPC", "FSC");
 
 /** The nurses' acts, by the names under which the rules know them. */
 export const NgapNamesNurseHelper = {
@@ -35,8 +34,8 @@ export const NgapNamesNurseHelper = {
   IpaNgapNames: acts("FPAE", "FPAI", "FPAS"),
   FisNgapNames: acts("FIS"),
   DiabeteNgapNames: acts("PSTD", "ISCI", "OBSD", "SHSD", ...unconfirmed.furtherDiabetesActs),
-  PerfusionNgapNames: perfusions,
-  PerfusionCancerNgapNames: (): readonly string[] => perfusions.map((name) => `C${name}`),
+  PerfusionNgapNames: acts("FPL", "FAP", "FSP", "FFB", "FPC", "FSC"),
+  PerfusionCancerNgapNames: (): readonly string[] => acts("CFPL", "CFAP", "CFSP", "CFFB", "CFPC", "CFSC"),
   /** The heavy and complex dressings. */
   PansementLourdNgapNames: acts("PSTD", "PSTL", "PLA", "PLB", "PLE", "PLF", "PLM", "PLO", "PLP", "PLU"),
   AnalgesieNgapNames: unconfirmed.analgesiaActs,
