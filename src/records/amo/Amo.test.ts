@@ -3,7 +3,7 @@ import { AmoMatchingLevel } from "../../codes/amo/AmoMatchingLevel.js";
 import { buildParamJSon } from "../../foundation/objects/Json.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { Amo } from "./Amo.js";
-import { getAmoCode, getAmoDescription, getFormattedAmoCode } from "./AmoHelper.js";
+import { getAmoCode, getAmoDescription, getFormattedAmoCode, splitAmoCode } from "./AmoHelper.js";
 
 const paris = (fields: Partial<Amo> = {}) =>
   Object.assign(new Amo("017510001"), { svRecipientCode: "751", svServerCode: "061" }, fields);
@@ -13,9 +13,10 @@ test.each(["01751000", "0175100012", "01751000A", ""])("%j is no AMO code", (cod
 });
 
 test("codes are joined from a record, a text or their parts", () => {
-  expect([getAmoCode(paris()), getAmoCode("017510001", "-")]).toEqual(["017510001", "01-751-0001"]);
-  expect([getAmoCode("01", "751", "123"), getAmoCode("03", "751", "123", " ")]).toEqual(["017510123", "03 751 1230"]);
-  expect([getAmoCode("01751", " "), getAmoCode(null), getAmoCode(new Amo(), " ")]).toEqual(["", "", ""]);
+  expect([getAmoCode(paris()), getAmoCode(splitAmoCode("017510001"), "-")]).toEqual(["017510001", "01-751-0001"]);
+  const parts = (RegimeCode: string) => ({ RegimeCode, CaisseCode: "751", CentreCode: "123" });
+  expect([getAmoCode(parts("01")), getAmoCode(parts("03"), " ")]).toEqual(["017510123", "03 751 1230"]);
+  expect([getAmoCode(splitAmoCode("01751"), " "), getAmoCode(null), getAmoCode(new Amo(), " ")]).toEqual(["", "", ""]);
   expect([getFormattedAmoCode("017510001"), getFormattedAmoCode("01751")]).toEqual(["01 751 0001", "  "]);
 });
 
@@ -26,12 +27,15 @@ test.each([
   [" ", "01 751 0001"],
 ])("the name %j is shown as %j", (Name, text) => {
   expect(paris({ Name }).getDescription()).toBe(text);
-  expect(getAmoDescription(Name, "017510001")).toBe(text);
-  expect(getAmoDescription(Name, "01", "751", "001")).toBe(text);
+  expect(getAmoDescription({ Name, ...splitAmoCode("017510001") })).toBe(text);
+  expect(getAmoDescription({ Name, RegimeCode: "01", CaisseCode: "751", CentreCode: "001" })).toBe(text);
 });
 
 test("a description names no code that is faulty", () => {
-  expect([getAmoDescription("CPAM", "01751"), getAmoDescription(null)]).toEqual(["Cpam", ""]);
+  expect([getAmoDescription({ Name: "CPAM", ...splitAmoCode("01751") }), getAmoDescription(null)]).toEqual([
+    "Cpam",
+    "",
+  ]);
 });
 
 test("a short centre is completed once the codes before it are keyed in", () => {

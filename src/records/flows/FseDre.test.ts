@@ -13,7 +13,7 @@ const { None, FSE, DRE } = FseDreContentType;
 const { ToLoadTla, ToReloadTla, ToFinalizeSecurisation, ToFinalizeSecurisationTla } = FseDreState;
 
 const flow = (content: FseDreContentType, state: FseDreState) =>
-  FseDre.buildFormatedFseOrDre(state, 1, "crl", "b2", "I", content);
+  FseDre.buildFormatedFseOrDre({ state, os: 1, crl: "crl", b2: "b2", invoiceId: "I", content });
 
 test("a deferred cancellation names the DRE that it cancels, and that one's invoice", () => {
   const initial = Object.assign(flow(DRE, FseDreState.ToBatch), { Id: "D" });

@@ -21,9 +21,18 @@ import * as flowGroups from "./flowGroups.js";
 type Text = string | null | undefined;
 
 /** What a formatting gives. */
-type Formatted = [state: FseDreState, os: eClientOs | null | undefined, crl: Text, b2: Text];
+interface Formatted {
+  state: FseDreState;
+  os: eClientOs | null | undefined;
+  crl: Text;
+  b2: Text;
+}
 
-type FlowValues = [...Formatted, invoiceId: Text, content: FseDreContentType, dreType?: DreType | null];
+interface FlowValues extends Formatted {
+  invoiceId: Text;
+  content: FseDreContentType;
+  dreType?: DreType | null;
+}
 
 /** The electronic care sheet (FSE) or complementary claim (DRE) of an invoice, on its way to the insurer. */
 export class FseDre extends WithOperations(MedicalObject, flowGroups) {
@@ -62,19 +71,23 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
   DreInitial?: FseDre | null;
   Documents?: Ged[];
 
-  static buildBaseFseOrDre(...values: FlowValues): FseDre {
+  static buildBaseFseOrDre(values: FlowValues): FseDre {
     const flow = new FseDre();
-    flow.updateFseOrDre(...values);
+    flow.updateFseOrDre(values);
     return flow;
   }
 
-  static buildFormatedFseOrDre(...values: FlowValues): FseDre {
-    return FseDre.buildBaseFseOrDre(...values);
+  static buildFormatedFseOrDre(values: FlowValues): FseDre {
+    return FseDre.buildBaseFseOrDre(values);
   }
 
-  static buildFormatedCancelationDre(...[state, os, crl, b2, initial]: [...Formatted, initial: FseDre]): FseDre {
-    const { DRE } = FseDreContentType;
-    const cancellation = FseDre.buildBaseFseOrDre(state, os, crl, b2, initial.InvoiceId, DRE, DreType.Cancellation);
+  static buildFormatedCancelationDre(formatted: Formatted, initial: FseDre): FseDre {
+    const cancellation = FseDre.buildBaseFseOrDre({
+      ...formatted,
+      invoiceId: initial.InvoiceId,
+      content: FseDreContentType.DRE,
+      dreType: DreType.Cancellation,
+    });
     cancellation.DreInitial = initial;
     return cancellation;
   }
@@ -85,7 +98,7 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
     content: FseDreContentType,
     dreType?: DreType | null,
   ): FseDre {
-    return FseDre.buildBaseFseOrDre(...deferred(b2), invoiceId, content, dreType);
+    return FseDre.buildBaseFseOrDre({ ...deferred(b2), invoiceId, content, dreType });
   }
 
   static buildToFinalizeDegradedFseOrInitialDre(content: FseDreContentType, b2: Text, invoiceId: Text): FseDre {
@@ -93,7 +106,7 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
   }
 
   static buildToFinalizeDegradedCancelationDre(b2: Text, initial: FseDre): FseDre {
-    return FseDre.buildFormatedCancelationDre(...deferred(b2), initial);
+    return FseDre.buildFormatedCancelationDre(deferred(b2), initial);
   }
 
   static serializeFsvGroups(groups: object): string {
@@ -124,7 +137,7 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
     return this.ContentType === FseDreContentType.DRE;
   }
 
-  updateFseOrDre(...[state, os, crl, b2, invoiceId, content, dreType]: FlowValues): void {
+  updateFseOrDre({ state, os, crl, b2, invoiceId, content, dreType }: FlowValues): void {
     this.Status = state;
     this.StatusDate = dateTimeNow();
     this.CreatingOS = os;
@@ -140,4 +153,9 @@ export class FseDre extends WithOperations(MedicalObject, flowGroups) {
 }
 
 /** The system and the criterion are only known once the record is secured. */
-const deferred = (b2: Text): Formatted => [FseDreState.ToFinalizeDegraded, eClientOs.Unknown, null, b2];
+const deferred = (b2: Text): Formatted => ({
+  state: FseDreState.ToFinalizeDegraded,
+  os: eClientOs.Unknown,
+  crl: null,
+  b2,
+});

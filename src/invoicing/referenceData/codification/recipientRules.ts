@@ -48,7 +48,7 @@ export function deriveRecipient(codes: AmoCodes, isFseTranslation: boolean): Rec
 
 /** Demonstration cards and those of the approval centre must never reach a real fund, so these come first. */
 function testRules([regime, fund, centre]: AmoCodes, isFseTranslation: boolean): Rule[] {
-  const code = AmoHelper.getAmoCode(regime, fund, centre);
+  const code = AmoHelper.getAmoCode({ RegimeCode: regime, CaisseCode: fund, CentreCode: centre });
   const like = (...patterns: string[]) => patterns.some((pattern) => isLike(pattern, code));
   return [
     [code === "019999999", "FLUX DEMO", "999", "999"],
@@ -58,7 +58,7 @@ function testRules([regime, fund, centre]: AmoCodes, isFseTranslation: boolean):
 }
 
 function regimeRules([regime, fund, centre]: AmoCodes): Rule[] {
-  const code = AmoHelper.getAmoCode(regime, fund, centre);
+  const code = AmoHelper.getAmoCode({ RegimeCode: regime, CaisseCode: fund, CentreCode: centre });
   const named = (organisation: string) => `${organisation} ${fund} ${centre}`;
   const regimeName = regime === General ? "CPAM" : (Enum.getName(RegimeCode, regime) ?? "").toUpperCase();
   const isParis = isParisRegionFund(fund);

@@ -38,7 +38,8 @@ export class InvoicablePatientInfo extends PatientInfoForInvoicing {
 
   getAmoInfosText(): string {
     if (this.AmoName == null) return "AMO non renseignée";
-    return AmoHelper.getInvoicingAmoInfosText(this.AmoName, this.RegimeCode, this.CaisseCode, this.CentreCode);
+    const { AmoName: Name, RegimeCode, CaisseCode, CentreCode } = this;
+    return AmoHelper.getInvoicingAmoInfosText({ Name, RegimeCode, CaisseCode, CentreCode });
   }
 
   isVitaleRead(): boolean {

@@ -112,16 +112,12 @@ describe("age increases", () => {
     const applies = (name: string | null, rows = allowances) => {
       const byCode = toDictionary(rows, (allowance) => allowance.AllowanceCode);
       const act = name ? ngap(name, {}) : null;
-      return isAgeAutomaticIncreaseApplicable(
-        "MIE",
-        child,
-        "AMI",
-        act,
-        byCode,
+      return isAgeAutomaticIncreaseApplicable("MIE", child, "AMI", act, {
+        allowancesByCode: byCode,
         associations,
-        [inForce],
-        day("01/01/2022"),
-      );
+        beneficiaries: [inForce],
+        actDate: day("01/01/2022"),
+      });
     };
     expect([applies("IM"), applies("VAC"), applies(null)]).toEqual([true, false, false]);
     expect(applies("IM", [secondaryRow("MIE", { EndApplicationDate: day("31/12/2021") })])).toBe(false);

@@ -140,15 +140,13 @@ export class CareSessionIncreaseManager {
   ): AllowanceCode[] {
     if (!allowances || !associations || !beneficiaries) return [];
     const { careDate } = this.careSessionInfo;
-    const byCode = toDictionary(allowances, (row) => row.AllowanceCode);
+    const allowancesByCode = toDictionary(allowances, (row) => row.AllowanceCode);
+    const tables = { allowancesByCode, associations, beneficiaries, actDate: careDate };
     const increases = this.cares
       .filter((care) => !this.treatmentOf(care).MieAddingDisabled)
       .map((care) => this.getAllowanceCode(care))
       .filter((code) => getAllowance(allowances, code)?.isSupport())
-      .flatMap(
-        (code) =>
-          getAgeAutomaticIncreaseAllowanceCode(patient, code, byCode, associations, beneficiaries, careDate) ?? [],
-      );
+      .flatMap((code) => getAgeAutomaticIncreaseAllowanceCode(patient, code, tables) ?? []);
     return orderBy(distinct(increases));
   }
 

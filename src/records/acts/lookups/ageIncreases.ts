@@ -10,12 +10,12 @@ import type { AllowanceBeneficiary } from "../allowances/AllowanceBeneficiary.js
 import type { Ngap } from "../ngap/Ngap.js";
 import { getAllowanceBeneficiary } from "./rows.js";
 
-type TablesAtDate = [
-  allowancesByCode: Hash<string, Allowance>,
-  associations: readonly AllowanceAssociation[],
-  beneficiaries: readonly AllowanceBeneficiary[],
-  actDate: Date,
-];
+interface TablesAtDate {
+  allowancesByCode: Hash<string, Allowance>;
+  associations: readonly AllowanceAssociation[];
+  beneficiaries: readonly AllowanceBeneficiary[];
+  actDate: Date;
+}
 
 /** Whether the MIE or the MIP is added to an act of the nomenclature. */
 export function isAgeAutomaticIncreaseApplicable(
@@ -23,27 +23,27 @@ export function isAgeAutomaticIncreaseApplicable(
   patient: Patient,
   supportCode: string | null | undefined,
   ngap: Ngap | null | undefined,
-  ...tables: TablesAtDate
+  tables: TablesAtDate,
 ): boolean {
   if (!ngap || engine.NgapNamesNurseHelper.MieMipIncompatibleNgapNames.includes(ngap.NgapName)) return false;
-  return isDue(increaseCode, patient, supportCode, ...tables);
+  return isDue(increaseCode, patient, supportCode, tables);
 }
 
 /** The increase that the patient's age gives an act of that code. Where both are due, it is the MIE. */
 export function getAgeAutomaticIncreaseAllowanceCode(
   patient: Patient,
   supportCode: string | null | undefined,
-  ...tables: TablesAtDate
+  tables: TablesAtDate,
 ): AllowanceCode | null {
   const increases = AllowanceCode.getAgeAutomaticIncreaseAllowanceCodes();
-  return increases.find((code) => isDue(code, patient, supportCode, ...tables)) ?? null;
+  return increases.find((code) => isDue(code, patient, supportCode, tables)) ?? null;
 }
 
 function isDue(
   increaseCode: string,
   patient: Patient,
   supportCode: string | null | undefined,
-  ...[allowancesByCode, associations, beneficiaries, actDate]: TablesAtDate
+  { allowancesByCode, associations, beneficiaries, actDate }: TablesAtDate,
 ): boolean {
   const birthday = patient.getBirthdayDate();
   if (isEmptyDate(birthday)) return false;

@@ -64,9 +64,16 @@ it.each([
       AldBeneficiary: true,
       AldBeneficiaryBegin: day("2024-07-01"),
     });
-    const care: PrescribedCare = [day("2024-06-01"), risk, isAld, isForced, regime, day(careDate)];
-    expect(fromADRi.isADRiDatasUsable(...care)).toBe(isUsable);
-    expect(support().isADRiDatasUsable(...care)).toBe(false);
+    const care: PrescribedCare = {
+      amoRefDate: day("2024-06-01"),
+      riskType: risk,
+      isLinkedToAld: isAld,
+      isAldForced: isForced,
+      regimeCode: regime,
+      careDate: day(careDate),
+    };
+    expect(fromADRi.isADRiDatasUsable(care)).toBe(isUsable);
+    expect(support().isADRiDatasUsable(care)).toBe(false);
   },
 );
 

@@ -30,8 +30,8 @@ export function isADRiRightsOpened(this: AmoSupportBase, refDate: Date, amcSuppo
   return this.getADRiRightsPeriod(amcSupport)?.isInPeriod(refDate) ?? false;
 }
 
-export function isADRiDatasUsable(this: AmoSupportBase, ...care: PrescribedCare): boolean {
-  return isFromADRi(this) && suitsADRiDatas((date) => this.isAldBeneficiaryPeriod(date), ...care);
+export function isADRiDatasUsable(this: AmoSupportBase, care: PrescribedCare): boolean {
+  return isFromADRi(this) && suitsADRiDatas((date) => this.isAldBeneficiaryPeriod(date), care);
 }
 
 const isFromADRi = (support: AmoSupportBase) => support.AmoRightsDocumentType === AmoRightsDocumentType.VitaleADRi;

@@ -8,7 +8,8 @@ import { GroupFseDre } from "./GroupFseDre.js";
 /** A DRE as its formatting gives it: the twins of groups 150 to 152. */
 export abstract class Group160_161_162 extends GroupFseDre {
   toCancelationDre(initial: FseDre, creatingOS: eClientOs | null | undefined): FseDre {
-    return engine.FseDre.buildFormatedCancelationDre(this.getStatus(), creatingOS, this.P01, this.P02, initial);
+    const formatted = { state: this.getStatus(), os: creatingOS, crl: this.P01, b2: this.P02 };
+    return engine.FseDre.buildFormatedCancelationDre(formatted, initial);
   }
 
   protected override getContentType(): FseDreContentType {

@@ -26,15 +26,15 @@ export abstract class GroupFseDre extends FSVGroup {
 
   /** A cancellation stays one. */
   updateFseDre(flow: FseDre, invoiceId: string | null, creatingOS: ClientOs): void {
-    flow.updateFseOrDre(
-      this.getStatus(),
-      creatingOS,
-      this.P01,
-      this.P02,
+    flow.updateFseOrDre({
+      state: this.getStatus(),
+      os: creatingOS,
+      crl: this.P01,
+      b2: this.P02,
       invoiceId,
-      this.getContentType(),
-      flow.DreType,
-    );
+      content: this.getContentType(),
+      dreType: flow.DreType,
+    });
     flow.InputData = this.inputData;
     flow.DreChilds = null;
     flow.DreInitial = null;

@@ -17,7 +17,7 @@ const { ToBatch, ToFinalizeSecurisation, ToFinalizeSecurisationTla, ToLoadTla, L
 const os = eClientOs.Unknown;
 const formatted = { P01: "CRL  ", P02: "B2" };
 const stored = (content: FseDreContentType, state: FseDreState) =>
-  FseDre.buildBaseFseOrDre(state, os, "old CRL", "old B2", "invoice-1", content);
+  FseDre.buildBaseFseOrDre({ state, os, crl: "old CRL", b2: "old B2", invoiceId: "invoice-1", content });
 
 test.each([
   ["G150", FSE, ToBatch],

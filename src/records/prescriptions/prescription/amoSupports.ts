@@ -39,14 +39,14 @@ export function isVitaleCardCoverageUsable(this: Prescription): boolean {
 export function isAmoSupportFromADRiUsable(this: Prescription): boolean {
   if (this.AmoSupport?.AmoRightsDocumentType !== AmoRightsDocumentType.VitaleADRi) return false;
   const refDate = this.getAmoRightsReferenceDate();
-  return this.AmoSupport.isADRiDatasUsable(
-    refDate,
-    this.RiskType,
-    this.PrescriptionAld,
-    this.isAldCoverageForced(),
-    this.getRegimeCode(),
-    this.getCareDateRange().min ?? refDate,
-  );
+  return this.AmoSupport.isADRiDatasUsable({
+    amoRefDate: refDate,
+    riskType: this.RiskType,
+    isLinkedToAld: this.PrescriptionAld,
+    isAldForced: this.isAldCoverageForced(),
+    regimeCode: this.getRegimeCode(),
+    careDate: this.getCareDateRange().min ?? refDate,
+  });
 }
 
 export function getUsableAmoSupport(this: Prescription): AmoSupport | null {

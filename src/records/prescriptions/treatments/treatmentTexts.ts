@@ -27,22 +27,14 @@ export function isAgeAutomaticIncreaseApplicable(
 ): boolean {
   const patient = prescription.Patient;
   if (!allowances || !associations || !beneficiaries || !patient) return false;
-  const date = firstRealDate(this.CareBeginDate, prescription.PrescriptionDate);
-  const byCode = toDictionary(allowances, (allowance) => allowance.AllowanceCode);
+  const actDate = firstRealDate(this.CareBeginDate, prescription.PrescriptionDate);
+  const allowancesByCode = toDictionary(allowances, (allowance) => allowance.AllowanceCode);
+  const tables = { allowancesByCode, associations, beneficiaries, actDate };
   return this.TreatmentCares.some(
     ({ AllowanceCode: code, ngap }) =>
       !Strings.isNullOrWhiteSpace(code) &&
       AllowanceHelper.getAllowance(allowances, code)?.isSupport() &&
-      AllowanceHelper.isAgeAutomaticIncreaseApplicable(
-        increaseCode,
-        patient,
-        code,
-        ngap,
-        byCode,
-        associations,
-        beneficiaries,
-        date,
-      ),
+      AllowanceHelper.isAgeAutomaticIncreaseApplicable(increaseCode, patient, code, ngap, tables),
   );
 }
 

@@ -49,7 +49,14 @@ it("tells since when the card's rights are out of date", () => {
 it("lets an answer serve a forced ALD only where it shows one, and a card never", () => {
   const VitaleCoverages = [{ CoverageBegin: "2024-07-01T00:00:00", AldCode: 1, ContextCode: 100 }];
   const isUsable = (vitale: VitaleGeneric, careDate: string) =>
-    chosenBeneficiary(vitale).isADRiDatasUsable(day("2024-06-15"), RiskType.Disease, true, true, "01", day(careDate));
+    chosenBeneficiary(vitale).isADRiDatasUsable({
+      amoRefDate: day("2024-06-15"),
+      riskType: RiskType.Disease,
+      isLinkedToAld: true,
+      isAldForced: true,
+      regimeCode: "01",
+      careDate: day(careDate),
+    });
   expect(isUsable(adriAnswer({ VitaleCoverages }), "2024-07-01")).toBe(true);
   expect(isUsable(adriAnswer({ VitaleCoverages }), "2024-06-30")).toBe(false);
   expect(isUsable(chosenCard(), "2024-07-01")).toBe(false);

@@ -60,9 +60,9 @@ export function getObsoleteVitaleAmoRightsMessageHtml(
   );
 }
 
-export function isADRiDatasUsable(this: VitaleBeneficiaryGeneric, ...care: PrescribedCare): boolean {
+export function isADRiDatasUsable(this: VitaleBeneficiaryGeneric, care: PrescribedCare): boolean {
   if (this.getVitalePriorityLevelDataSource() !== eVitaleDataSource.ADRiQuery) return false;
-  return suitsADRiDatas((date) => this.getVitaleCoverage(date)?.isAldCoverage() ?? false, ...care);
+  return suitsADRiDatas((date) => this.getVitaleCoverage(date)?.isAldCoverage() ?? false, care);
 }
 
 /** Gives a support the coverage of a date: at once with the tables, or once they are loaded. */

@@ -15,23 +15,19 @@ import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 type Acts = readonly NgapCareSessionItem[];
 
 /** Takes new acts out of the session and of their invoices, with all that goes with them. The caller renumbers. */
-export function removeCareSessionItems(this: NgapCareSession, toRemove: Acts): void;
-/** The same among the given acts. It changes the invoices, but no list of acts: the remaining ones are returned. */
-export function removeCareSessionItems(this: NgapCareSession, among: Acts, toRemove: Acts): NgapCareSessionItem[];
-export function removeCareSessionItems(this: NgapCareSession, acts: Acts, toRemove?: Acts): NgapCareSessionItem[] {
-  if (toRemove) return removeAmong(this, acts, toRemove);
-  replace(this.careSessionItems, removeAmong(this, this.careSessionItems, acts));
-  return this.careSessionItems;
+export function removeCareSessionItems(this: NgapCareSession, toRemove: Acts): void {
+  replace(this.careSessionItems, this.removeCareSessionItemsAmong(this.careSessionItems, toRemove));
 }
 
-function removeAmong(session: NgapCareSession, acts: Acts, toRemove: Acts): NgapCareSessionItem[] {
+/** The same among the given acts. It changes the invoices, but no list of acts: the remaining ones are returned. */
+export function removeCareSessionItemsAmong(this: NgapCareSession, acts: Acts, toRemove: Acts): NgapCareSessionItem[] {
   for (const act of acts) {
     for (const gone of toRemove) {
       act.removeIncompatibleCareFreeMakerCareSessionItem(gone);
       act.removePackageIncludedFreeMakerCareSessionItem(gone);
     }
   }
-  const secondaries = toRemove.flatMap((act) => getSecondaryActs(act, session.careSessionItems));
+  const secondaries = toRemove.flatMap((act) => getSecondaryActs(act, this.careSessionItems));
   const remaining = takeOut(acts, [...toRemove, ...secondaries]);
   // An invoice can't hold an increase or a travel allowance at a time when it holds no act.
   const orphans = remaining.filter((act) => !remaining.some((other) => isSupportBeside(other, act)));

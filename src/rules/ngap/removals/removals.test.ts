@@ -49,7 +49,7 @@ describe("removing an act", () => {
     invoice.Id = other.Id = null;
     lineOf(invoice, "IFA").MainLineNumber = 0;
     const session = sessionOf(invoice, other);
-    const remaining = session.removeCareSessionItems(session.careSessionItems, [actOf(session, "PLU")]);
+    const remaining = session.removeCareSessionItemsAmong(session.careSessionItems, [actOf(session, "PLU")]);
 
     expect(invoice.InvoiceItems).toEqual([]);
     expect([remaining.length, session.careSessionItems.length]).toEqual([2, 4]);

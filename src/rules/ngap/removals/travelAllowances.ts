@@ -44,7 +44,7 @@ export function removeIncompatibleIfx(this: NgapCareSession, acts: NgapCareSessi
   const invoiced = allowances.filter((ifx) => ifx.isAlreadyInvoiced());
   const isOfKeptKind = ifxKinds.find((isOfKind) => (invoiced.length ? invoiced : allowances).some(isOfKind));
   const others = isOfKeptKind ? allowances.filter((ifx) => !ifx.isAlreadyInvoiced() && !isOfKeptKind(ifx)) : [];
-  return others.length ? this.removeCareSessionItems(acts, others) : acts;
+  return others.length ? this.removeCareSessionItemsAmong(acts, others) : acts;
 }
 
 /** An IFI is an act of its own. An IFA that was entered by hand goes with none, and counts for the first. */

@@ -53,7 +53,7 @@ const getRiskTypeText = chooseBy<RiskType, string | null, [Prescription]>(
 function getWorkAccidentDescription({ RiskType: risk, TreatmentWorkAccident: accident }: Prescription): string {
   if (risk !== RiskType.WorkAccident || !accident) return "";
   const date = Dates.isNullOrEmpty(accident.AccidentDate) ? "" : Dates.getDefaultDateText(accident.AccidentDate);
-  const code = AmoHelper.getAmoCode(accident.AmoCode, " ");
+  const code = AmoHelper.getAmoCode(AmoHelper.splitAmoCode(accident.AmoCode), " ");
   return [date && `Du ${date}`, code && `(${code})`].filter(Boolean).join(" ");
 }
 

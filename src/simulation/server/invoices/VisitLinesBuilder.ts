@@ -107,14 +107,8 @@ export class VisitLinesBuilder {
     if (act.treatment.MieAddingDisabled || session.isManualAgeIncreaseAllowanceCodes()) return null;
     const code = act.prescription.isIPA() ? AllowanceCode.MIP : AllowanceCode.MIE;
     const { ngaps, allowances, associations, beneficiaries } = this.tables;
-    const tablesAtDate = [allowances, associations, beneficiaries, datePart(act.date)] as const;
-    const isDue = isAgeAutomaticIncreaseApplicable(
-      code,
-      this.patient,
-      main.AllowanceCode,
-      main.getNgap(ngaps),
-      ...tablesAtDate,
-    );
+    const tables = { allowancesByCode: allowances, associations, beneficiaries, actDate: datePart(act.date) };
+    const isDue = isAgeAutomaticIncreaseApplicable(code, this.patient, main.AllowanceCode, main.getNgap(ngaps), tables);
     return isDue ? code : null;
   }
 

@@ -35,7 +35,7 @@ export class EditTreatmentCareBaseModel<Care extends TreatmentCare = TreatmentCa
   }
 
   override validateInputs(onValidated: (result: InputsValidationResult) => void): void {
-    const validator = new TreatmentCareInputsValidator(this.context, false);
+    const validator = new TreatmentCareInputsValidator(this.context);
     const restart = () => this.validateInputs(onValidated);
     validator.validate(this.treatmentCare, this.treatment, this.prescription, restart, onValidated);
   }

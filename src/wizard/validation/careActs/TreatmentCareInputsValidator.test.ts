@@ -200,7 +200,7 @@ it("hands a missing HN fee back to a phone's wizard", async () => {
     treatmentEditingContext: p.editingContext,
   });
   const closed: boolean[] = [];
-  new TreatmentCareInputsValidator(wizard, false).validate(care, treatment, prescription, null, (result) =>
+  new TreatmentCareInputsValidator(wizard).validate(care, treatment, prescription, null, (result) =>
     result.showInvalidMsgBox((isValid) => closed.push(isValid)),
   );
   p.host.press("Ok");

@@ -38,20 +38,13 @@ export class TreatmentCareInputsValidator extends RiskTypeDatasValidator {
   readonly treatmentEditingContext: TreatmentEditingContext | null;
 
   /** A wizard's context brings its own reference tables. */
-  constructor(context: InvoiceStepContext, allowPrescriptionInfos?: boolean);
-  constructor(
-    mode: PrescriptionValidationInputsMode,
-    editingContext: TreatmentEditingContext | null,
-    allowPrescriptionInfos?: boolean,
-  );
   constructor(
     modeOrContext: PrescriptionValidationInputsMode | InvoiceStepContext,
-    contextOrFlag: TreatmentEditingContext | null | boolean = false,
+    tables: TreatmentEditingContext | null = null,
     allowPrescriptionInfos = false,
   ) {
-    super(modeOrContext, contextOrFlag === true || allowPrescriptionInfos);
-    const given = typeof contextOrFlag === "boolean" ? null : contextOrFlag;
-    this.treatmentEditingContext = typeof modeOrContext === "number" ? given : modeOrContext.treatmentEditingContext;
+    super(modeOrContext, allowPrescriptionInfos);
+    this.treatmentEditingContext = typeof modeOrContext === "number" ? tables : modeOrContext.treatmentEditingContext;
   }
 
   /** An answer or a forcing that changes the act calls `restart`, and this run then answers no more. */

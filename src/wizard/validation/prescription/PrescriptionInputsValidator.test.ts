@@ -124,7 +124,7 @@ describe("the whole prescription", () => {
   test("refuses a missing prescription, and the modes of no run", async () => {
     const { prescription, validator, callback } = await entered();
     expect(() => validator.validateRisk(null as never, callback)).toThrow("_prescription");
-    const ofStep = new PrescriptionInputsValidator(stepValidation, null, false);
+    const ofStep = new PrescriptionInputsValidator(stepValidation, false);
     expect(() => ofStep.validatePrescription(prescription, callback)).toThrow("stepValidation");
   });
 

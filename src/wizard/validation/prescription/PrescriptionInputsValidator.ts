@@ -64,17 +64,15 @@ export class PrescriptionInputsValidator extends InputsValidator {
   /** Null at the first steps, while the tables of acts aren't loaded. */
   private readonly tables: TreatmentEditingContext | null;
 
-  constructor(context: InvoiceStepContext, allowPrescriptionInfos: boolean);
+  /** A wizard's context brings its own tables. */
   constructor(
     modeOrContext: Mode | InvoiceStepContext,
-    tables: TreatmentEditingContext | null,
     allowPrescriptionInfos: boolean,
-  );
-  constructor(first: Mode | InvoiceStepContext, second: TreatmentEditingContext | boolean | null, third?: boolean) {
-    const isFromContext = typeof second === "boolean";
-    super(first, isFromContext ? second : third);
-    this._invoiceStepContext = isFromContext && typeof first !== "number" ? first : null;
-    this.tables = isFromContext ? (this._invoiceStepContext?.treatmentEditingContext ?? null) : second;
+    tables: TreatmentEditingContext | null = null,
+  ) {
+    super(modeOrContext, allowPrescriptionInfos);
+    this._invoiceStepContext = typeof modeOrContext === "number" ? null : modeOrContext;
+    this.tables = this._invoiceStepContext?.treatmentEditingContext ?? tables;
   }
 
   _getTreatmentEditingContext(): TreatmentEditingContext {

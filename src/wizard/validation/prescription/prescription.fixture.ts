@@ -24,7 +24,7 @@ export async function entered(
     values: { IsolatedCare: false, ...values },
   });
   const withNote = PrescriptionValidationInputsModeHelper.isForInvoicingLike(mode);
-  const validator = new PrescriptionInputsValidator(mode, practice.editingContext, withNote);
+  const validator = new PrescriptionInputsValidator(mode, withNote, practice.editingContext);
   const shown = screen();
   /** The rules over the whole prescription answer on a later turn. */
   const settle = async () => {

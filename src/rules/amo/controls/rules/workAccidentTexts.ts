@@ -79,7 +79,7 @@ const missingFundNote = (ownFund: Amo | null) =>
     "- soit indiqué sur le feuillet AT présenté par le patient",
     "- soit indiqué par le patient (renseignez-vous, il le sait peut-être !)",
     ownFund &&
-      `Si c'est la caisse d'affiliation du patient qui gère cet AT, <strong>indiquez le code ${escapeText(getFormattedAmoCode(ownFund))}</strong> dans l'onglet AT de la prescription.`,
+      `Si c'est la caisse d'affiliation du patient qui gère cet AT, <strong>indiquez le code ${escapeText(ownFund.getAmoCode(" "))}</strong> dans l'onglet AT de la prescription.`,
   );
 
 function entryErrorNote(invoice: Invoice): string {
