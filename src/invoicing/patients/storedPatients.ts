@@ -32,10 +32,15 @@ export function updatePatientsForVitale(
     if (savedCard && readDate) savedCard.RightDate = readDate;
     callback(success, saved);
   };
-  // A patient without an AMO support has no regime to be found by.
-  const includeRegimeCode = !Guid.isNullOrEmpty(patient?.AmoSupportId);
+  const criteria = {
+    // A patient without an AMO support has no regime to be found by.
+    includeRegimeCode: !Guid.isNullOrEmpty(patient?.AmoSupportId),
+    includeBeneficiaryType: true,
+    includeCertifiedNir: false,
+    allowFindInPatientData: true,
+  };
   checkAndUpdateBirthdayCentury(chosenBeneficiary(vitale), () =>
-    getPatientsForVitale(vitale, true, false, includeRegimeCode, true, (found, failure) => {
+    getPatientsForVitale(vitale, criteria, (found, failure) => {
       if (!failure) return updateOneOf(found ?? [], vitale, patient, finish);
       failure.dialogResultCallback = () => finish(false, null);
       showAndCallback(failure);
@@ -60,13 +65,13 @@ function updateOneOf(found: Patient[], vitale: VitaleCard, patient: Patient | nu
   }
 }
 
-type Search = [
-  vitale: VitaleCard,
-  includeBeneficiaryType: boolean,
-  includeCertifiedNir: boolean,
-  includeRegimeCode: boolean,
-  allowFindInPatientData: boolean,
-];
+interface SearchCriteria {
+  includeRegimeCode: boolean;
+  includeBeneficiaryType: boolean;
+  includeCertifiedNir: boolean;
+  allowFindInPatientData: boolean;
+}
+
 type Found = (patients: Patient[] | null, failure: MessageBoxInfo | null) => void;
 
 interface FoundPatients {
@@ -75,12 +80,13 @@ interface FoundPatients {
 }
 
 /** The stored patients who have the identity of the card's chosen beneficiary. The caller shows a failure. */
-export function getPatientsForVitale(...search: Search): Promise<FoundPatients>;
-export function getPatientsForVitale(...search: [...Search, callback: Found]): void;
-export function getPatientsForVitale(...search: [...Search, callback?: Found]): Promise<FoundPatients> | undefined {
-  const [vitale, includeBeneficiaryType, includeCertifiedNir, includeRegimeCode, allowFindInPatientData, callback] =
-    search;
-  const criteria = { includeRegimeCode, includeBeneficiaryType, includeCertifiedNir, allowFindInPatientData };
+export function getPatientsForVitale(vitale: VitaleCard, criteria: SearchCriteria): Promise<FoundPatients>;
+export function getPatientsForVitale(vitale: VitaleCard, criteria: SearchCriteria, callback: Found): void;
+export function getPatientsForVitale(
+  vitale: VitaleCard,
+  criteria: SearchCriteria,
+  callback?: Found,
+): Promise<FoundPatients> | undefined {
   if (!callback) {
     return promised<FoundPatients>({ patients: null, mbi: null }, (resolve) =>
       lookUp(vitale, criteria, (patients, mbi) => resolve({ patients, mbi })),
@@ -90,7 +96,7 @@ export function getPatientsForVitale(...search: [...Search, callback?: Found]): 
   return undefined;
 }
 
-function lookUp(vitale: VitaleCard, criteria: object, callback: Found): void {
+function lookUp(vitale: VitaleCard, criteria: SearchCriteria, callback: Found): void {
   const beneficiary = chosenBeneficiary(vitale);
   const params = {
     secuNum: vitale.SocialSecurityNumber,

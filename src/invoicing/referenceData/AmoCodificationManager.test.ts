@@ -48,8 +48,8 @@ describe("without a row", () => {
   });
 
   it("completes a short centre, and doesn't redirect an FSE that is being translated", () => {
-    expect(withRows().getSvAmoCodification("01", "751", "349")?.RecipientCode).toBe("349");
-    expect(withRows().getSvAmoCodification("01", "751", "349", true)?.RecipientCode).toBe("751");
+    expect(withRows().getSvAmoCodificationByCodes(["01", "751", "349"])?.RecipientCode).toBe("349");
+    expect(withRows().getSvAmoCodificationByCodes(["01", "751", "349"], true)?.RecipientCode).toBe("751");
   });
 
   it("completes an organisation so that it can be invoiced", () => {

@@ -18,17 +18,11 @@ import { type AmoCodes, deriveRecipient } from "./codification/recipientRules.js
 import type { LoadingCallback } from "./loading/ILoadableObjectByUrl.js";
 import * as ObjectLoader from "./loading/ObjectLoader.js";
 
-/** An organisation, by its code of nine characters or by the three codes in it. */
-type Organisation = readonly [amoCode: string] | AmoCodes;
-
 const splitCode = (amoCode: string): AmoCodes => [
   AmoHelper.getRegimeCode(amoCode),
   AmoHelper.getCaisseCode(amoCode),
   AmoHelper.getCentreCode(amoCode),
 ];
-
-const toCodes = (organisation: Organisation): AmoCodes =>
-  organisation.length === 1 ? splitCode(organisation[0]) : organisation;
 
 const codesOf = (amo: Amo | AmoCodification): AmoCodes => [
   amo.RegimeCode ?? "",
@@ -84,31 +78,39 @@ export class AmoCodificationManager extends ModelObject {
     return this.findRows(codes).length > 0;
   }
 
+  getSvAmoCodification(amoCode: string): AmoCodification | null {
+    return this.getSvAmoCodificationByCodes(splitCode(amoCode));
+  }
+
   /** The flag is for an FSE that was unloaded from a portable reader. */
-  getSvAmoCodification(
-    ...args: readonly [amoCode: string] | readonly [...codes: AmoCodes, isFseTranslation?: boolean | null]
-  ): AmoCodification | null {
-    const codes: AmoCodes = args.length === 1 ? splitCode(args[0]) : [args[0], args[1], args[2]];
+  getSvAmoCodificationByCodes(codes: AmoCodes, isFseTranslation = false): AmoCodification | null {
     const row = singleOrDefault(this.findRows(codes), null);
     if (row?.RecipientCode) return row;
     // Nothing can be sent to a regime that doesn't exist, whatever name the table has for it.
     if (!Enum.isValueDefined(RegimeCode, codes[0])) return null;
-    const derived = deriveRecipient(codes, args[3] ?? false);
+    const derived = deriveRecipient(codes, isFseTranslation);
     if (!derived) return row;
     if (row) return Object.assign(row, { RecipientCode: derived.RecipientCode, ServerCode: derived.ServerCode });
     return Object.assign(this.buildRow(codes), derived);
   }
 
-  getGenericAmoName(...organisation: Organisation): string {
-    const codes = toCodes(organisation);
-    const codification = this.getSvAmoCodification(...codes);
+  getGenericAmoName(amoCode: string): string {
+    return this.genericNameOf(splitCode(amoCode));
+  }
+
+  getAmoName(amoCode: string): string {
+    return this.nameOf(splitCode(amoCode));
+  }
+
+  private genericNameOf(codes: AmoCodes): string {
+    const codification = this.getSvAmoCodificationByCodes(codes);
     return codification ? (codification.Name ?? "") : `Caisse ${codes.join(" ")}`;
   }
 
   /** The funds of the two large regimes have many centres under one name. */
-  getAmoName(...organisation: Organisation): string {
-    const [regime, , centre] = toCodes(organisation);
-    const name = this.getGenericAmoName(...organisation);
+  private nameOf(codes: AmoCodes): string {
+    const [regime, , centre] = codes;
+    const name = this.genericNameOf(codes);
     const hasManyCentres = regime === RegimeCode.General || regime === RegimeCode.Agricole;
     if (!hasManyCentres || centre === "????" || name.includes(centre)) return name;
     return name.endsWith(")") ? `${name.slice(0, -1)} - ${centre})` : `${name} (${centre})`;
@@ -118,7 +120,7 @@ export class AmoCodificationManager extends ModelObject {
   completeAmo(amo: Amo | null | undefined): void {
     if (!amo) return;
     amo.Name ||= this.getAmoName(amo.getAmoCode());
-    const codification = amo.svRecipientCode ? null : this.getSvAmoCodification(...codesOf(amo));
+    const codification = amo.svRecipientCode ? null : this.getSvAmoCodificationByCodes(codesOf(amo));
     if (!codification) return;
     amo.svRecipientCode = codification.RecipientCode;
     amo.svServerCode = codification.ServerCode;
@@ -173,7 +175,7 @@ export class AmoCodificationManager extends ModelObject {
     guarded(callback, [false], (done) => {
       for (const amo of amoes) {
         // An unsaved record may still bear the name that the rules made up for it.
-        if (amo.isNew()) amo.Name = this.getAmoName(...codesOf(amo));
+        if (amo.isNew()) amo.Name = this.nameOf(codesOf(amo));
         this.completeAmo(amo);
       }
       done(true);

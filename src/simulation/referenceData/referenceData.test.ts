@@ -104,7 +104,10 @@ it("gives the ceiling of each year, and formulas that the engine can apply", () 
   const ceilings = ["31/12/2004", "31/12/2011", "15/06/2012", "20/03/2021"].map(
     (date) => getPmss(getPmsses(), day(date))?.Amount,
   );
-  const amounts = getAmcFormulas().map((formula) => [formula.Code, formula.calculateAmcAmount(10, 10, 6, 20, 0)]);
+  const amounts = getAmcFormulas().map((formula) => [
+    formula.Code,
+    formula.calculateAmcAmount({ conventionalPrice: 10, ReimbursableBasis: 10, TotalAmo: 6, TotalAmount: 20 }, 0),
+  ]);
 
   expect(ceilings).toEqual([undefined, 2946, 3031, 3218]);
   expect(amounts).toEqual([

@@ -127,7 +127,7 @@ describe("a save", () => {
     [{}, null],
   ])("keeps the operator code on what the table then holds (%#)", (reply, stamp) => {
     const { manager, convention, callback, request } = aFoundConvention();
-    manager.updateConventionToDB(convention, callback);
+    manager.updateConventionToDB(convention, false, callback);
     expect([request().url, Object.keys(request().params)]).toEqual(["AmcConvention/SaveItem", ["_toSave"]]);
     request().reply(reply);
     const loaded = first(manager.getAmcConventions());
@@ -137,7 +137,7 @@ describe("a save", () => {
 
   it("that conflicts is shown, and gives the server's copy", () => {
     const { manager, convention, callback, request, host } = aFoundConvention();
-    manager.updateConventionToDB(convention, callback);
+    manager.updateConventionToDB(convention, false, callback);
     const Item = { EntityName: "AmcConvention", ServerItem: fseRow({ TimeStampDatas: "v9" }) };
     request().reply({ Status: ResultStatus.ConcurrencyAccessUpdated, Item });
     host.press("Ok");

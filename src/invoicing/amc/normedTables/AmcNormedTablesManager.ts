@@ -120,10 +120,7 @@ export class AmcNormedTablesManager extends ModelObject {
   }
 
   /** After a failure, which it shows, the callback gets the server's copy if there was a conflict. */
-  updateConventionToDB(convention: AmcConvention, callback: ConventionCallback): void;
-  updateConventionToDB(convention: AmcConvention, force: boolean, callback: ConventionCallback): void;
-  updateConventionToDB(convention: AmcConvention, ...rest: [ConventionCallback] | [boolean, ConventionCallback]): void {
-    const [force, callback] = rest.length === 1 ? [false, rest[0]] : rest;
+  updateConventionToDB(convention: AmcConvention, force: boolean, callback: ConventionCallback): void {
     const operatorCode = convention.ssvGroup1330_OperatorCode;
     const request = { url: "AmcConvention/SaveItem", params: { _toSave: convention }, dataClass: AmcConvention, force };
     globals.KelmTools.Ajax.saveItem(request, (result) => {

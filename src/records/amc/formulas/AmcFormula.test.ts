@@ -59,7 +59,10 @@ test("the count of a packed formula decides on its parameters", () => {
 
 describe("the complementary part", () => {
   const priced = (expression: string, params: string[]) =>
-    formula(expression, params).calculateAmcAmount(11, 10, 6, 30, 3864);
+    formula(expression, params).calculateAmcAmount(
+      { conventionalPrice: 11, ReimbursableBasis: 10, TotalAmo: 6, TotalAmount: 30 },
+      3864,
+    );
 
   test.each<[string, string[], number]>([
     ["Min(Plafond, %TR + Forfait)", [plafond(12), fullTR, amount(7, 5)], 12],

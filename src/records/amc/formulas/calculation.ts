@@ -11,12 +11,11 @@ const { Amount, Percent } = AmcFormulaParamValueType;
 const { toText, toPropertyName } = AmcFormulaParamCodeHelper;
 
 type PricedAct = Pick<InvoiceItem, "conventionalPrice" | "ReimbursableBasis" | "TotalAmo" | "TotalAmount">;
-type Amounts = [conventionalPrice: number, basis: number, amoAmount: number, totalAmount: number, pmss: number];
 
 /** The complementary part of an act, in euros. `pmss` is the monthly ceiling of the social security. */
-export function calculateAmcAmount(this: AmcFormula, ...args: [act: PricedAct, pmss: number] | Amounts): number {
-  const [TC, TR, MRO, DR, PMSS] = args.length === 2 ? amountsOf(...args) : args;
-  const amounts = new Map(Object.entries({ TC, TR, MRO, DR, PMSS, TM: toPayable(TR - MRO) }));
+export function calculateAmcAmount(this: AmcFormula, act: PricedAct, pmss: number): number {
+  const { conventionalPrice: TC, ReimbursableBasis: TR, TotalAmo: MRO, TotalAmount: DR } = act;
+  const amounts = new Map(Object.entries({ TC, TR, MRO, DR, PMSS: pmss, TM: toPayable(TR - MRO) }));
   const params = this.AmcFormulaParams ?? [];
   const values = new Map<string, number | null | undefined>(amounts);
   for (const param of params) {
@@ -32,14 +31,6 @@ export function applyCdcSvRoundingRules(amcAmount: number, amoAmount: number, to
   const amcBasis = toPayable(totalAmount - amoAmount);
   return toCents(amcBasis) - toCents(amcAmount) >= 2 ? amcAmount : amcBasis;
 }
-
-const amountsOf = (act: PricedAct, pmss: number): Amounts => [
-  act.conventionalPrice,
-  act.ReimbursableBasis,
-  act.TotalAmo,
-  act.TotalAmount,
-  pmss,
-];
 
 const toPayable = (amount: number) => round(Math.max(amount, 0), 2);
 

@@ -48,7 +48,12 @@ describe("a stored support", () => {
   test("prices by its formula, and travels back without its working members", () => {
     const support = saved();
     support.setAmoSupport(null);
-    expect(support.AmcSupportFormula?.toAmcFormula().calculateAmcAmount(4.73, 4.73, 2.84, 4.73, 0)).toBe(1.89);
+    expect(
+      support.AmcSupportFormula?.toAmcFormula().calculateAmcAmount(
+        { conventionalPrice: 4.73, ReimbursableBasis: 4.73, TotalAmo: 2.84, TotalAmount: 4.73 },
+        0,
+      ),
+    ).toBe(1.89);
     expect(support.AmcSupportFormula?.getDescription()).toBe("Formule 052 : Mt RC = 100% TM");
     const json = asSent(support);
     expect(json).toMatchObject({

@@ -21,8 +21,7 @@ export abstract class GroupSTSWithParam extends With3790 {
     });
   }
 
-  addParam(...param: [param: GroupSTSInParam] | [number: number | string, value: string]): void {
-    const [number, value] = param.length === 1 ? [param[0].number, param[0].value] : param;
+  addParam(number: number | string, value: string): void {
     const index = this.getParamCount();
     const field = this.getParamField(index);
     writeField(this, this.getCountField(), getFsvFieldValueString(index + 1, 2));

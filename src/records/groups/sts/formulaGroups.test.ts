@@ -11,7 +11,8 @@ test("parameters follow their count, which stands one field earlier for a whole 
   const [ofLine, ofInvoice] = [new Group3710(), new Group3720()];
   for (const group of [ofLine, ofInvoice]) {
     group.addParam(3, "00002500");
-    group.addParam(new GroupSTSInParam("1", "00000150"));
+    const { number, value } = new GroupSTSInParam("1", "00000150");
+    group.addParam(number, value);
   }
   expect(asSent(ofLine)).toEqual({ P03: "02", P04: "03", P05: "00002500", P06: "01", P07: "00000150" });
   expect(asSent(ofInvoice)).toEqual({ P02: "02", P03: "03", P04: "00002500", P05: "01", P06: "00000150" });

@@ -46,7 +46,7 @@ describe("the processing indicator", () => {
 
   it("of an invoice follows its flow", () => {
     const invoice = practiceWithTables().invoiceWith(card(), { AmcFlowType: AmcFlowType.InFseByCoordinatedManagement });
-    expect(new InvoiceAmcConventionValidator(true).makeProcessingIndicator(invoice)).toBe("62");
+    expect(new InvoiceAmcConventionValidator(true).makeInvoiceProcessingIndicator(invoice)).toBe("62");
   });
 });
 

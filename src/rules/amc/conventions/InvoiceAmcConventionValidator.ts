@@ -36,11 +36,11 @@ export class InvoiceAmcConventionValidator {
     this.selector = quietMode ? null : selector;
   }
 
-  makeProcessingIndicator(invoice: Invoice): string;
-  makeProcessingIndicator(support: AmcSupportBase, convention: AmcConvention, isCoordinated: boolean): string;
-  makeProcessingIndicator(...given: [Invoice] | [AmcSupportBase, AmcConvention, boolean]): string {
-    if (given.length === 3) return getProcessingIndicator(...given);
-    const [invoice] = given;
+  makeProcessingIndicator(support: AmcSupportBase, convention: AmcConvention, isCoordinated: boolean): string {
+    return getProcessingIndicator(support, convention, isCoordinated);
+  }
+
+  makeInvoiceProcessingIndicator(invoice: Invoice): string {
     return getProcessingIndicator(
       invoice.getMergedAmcSupport() ?? required(invoice, "AmcSupport"),
       invoice.amcConvention ?? null,

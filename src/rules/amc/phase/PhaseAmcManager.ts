@@ -63,9 +63,9 @@ export class PhaseAmcManager {
   applyPhaseAmcAction(
     action: PhaseAmcAction,
     invoice: Invoice,
-    ...rest: [callback: SuccessCallback] | [line: InvoiceItem | null, callback: SuccessCallback]
+    line: InvoiceItem | null,
+    callback: SuccessCallback,
   ): void {
-    const [line, callback] = rest.length === 1 ? [null, rest[0]] : rest;
     carryOut(this, action, invoice, line ?? null, callback);
   }
 }

@@ -38,6 +38,7 @@ it("moves the AMO part of an invoice to the complementary when that becomes the 
   new PhaseAmcManager(fetched.context, PhaseAmcMode.Invoicing).applyPhaseAmcAction(
     PhaseAmcAction.CorrectAmcInfos,
     invoice,
+    null,
     done,
   );
   await vi.waitFor(() => expect(done).toHaveBeenCalledWith(true));

@@ -16,11 +16,7 @@ import { answerWith, itemAt, type Reply } from "./answerWith.js";
 
 /** Has the host show the screens. Their models don't travel: the host reads them on the stack. */
 export class Engine2UiObjCProvider extends Engine2UiProvider {
-  showUiStep<R>(
-    step: AmcPhaseUiStep,
-    ...args: [callback: (reply: R) => void] | [modally: boolean, callback: (reply: R) => void]
-  ): void {
-    const [modally, callback] = args.length === 1 ? [true, args[0]] : args;
+  showUiStep<R>(step: AmcPhaseUiStep, modally: boolean, callback: (reply: R) => void): void {
     globals.tracer.log(`AMC phase UI requested: ${step}`);
     if (!globals.WebViewBridge) {
       throw new NotImplementedException("Le simulateur de tunnel ObjC ne sait pas traiter la phase AMC !");

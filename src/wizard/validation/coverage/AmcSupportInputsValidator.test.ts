@@ -3,7 +3,6 @@ import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
-import { RightsSupportType } from "../../../codes/amc/RightsSupportType.js";
 import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { PrescriptionValidationInputsMode } from "../../../codes/prescriptions/PrescriptionValidationInputsMode.js";
 import {
@@ -125,7 +124,7 @@ test("in single management, a complementary of the rights service needs that ser
   const { Separate, AttestationRequiredElseSingle } = AmcManagementType;
   expect(
     [Separate, AttestationRequiredElseSingle].map((management) =>
-      validator.isADRiAmcSupportCompatible(RightsSupportType.VitaleADRi, management, RightsAttestation),
+      validator.isADRiManagementCompatible(management, RightsAttestation),
     ),
   ).toEqual([true, false]);
 });

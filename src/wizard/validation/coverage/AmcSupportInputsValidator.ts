@@ -10,7 +10,7 @@ import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBox
 import { textButton } from "../../../foundation/messages/textButton.js";
 import { dateNow } from "../../../foundation/objects/Values.js";
 import { attestationTitles } from "../../../invoicing/amc/edition/validation/attestationTitles.js";
-import { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
+import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -78,22 +78,17 @@ export class AmcSupportInputsValidator extends InputsValidator {
   }
 
   /** In single management both parts travel together, so a complementary from the rights service needs its AMO data. */
-  isADRiAmcSupportCompatible(support: Optional<AmcSupportBase>, amoSupport: Optional<AmoSupport>): boolean;
-  isADRiAmcSupportCompatible(
-    source: Optional<RightsSupportType>,
+  isADRiAmcSupportCompatible(support: Optional<AmcSupportBase>, amoSupport: Optional<AmoSupport>): boolean {
+    if (support?.RightsSupportType !== RightsSupportType.VitaleADRi) return true;
+    return this.isADRiManagementCompatible(support.getComputedManagementType(), amoSupport?.AmoRightsDocumentType);
+  }
+
+  /** The same for a complementary that is known to come from the rights service. */
+  isADRiManagementCompatible(
     management: Optional<AmcManagementType>,
     amoDocument: Optional<AmoRightsDocumentType>,
-  ): boolean;
-  isADRiAmcSupportCompatible(
-    amc: Optional<AmcSupportBase | RightsSupportType>,
-    second: Optional<AmoSupport | AmcManagementType>,
-    amoDocument?: Optional<AmoRightsDocumentType>,
   ): boolean {
-    const isSupport = amc instanceof AmcSupportBase;
-    if ((isSupport ? amc.RightsSupportType : amc) !== RightsSupportType.VitaleADRi) return true;
-    const management = typeof second === "number" ? second : isSupport ? amc.getComputedManagementType() : null;
-    const document = typeof second === "object" && second ? second.AmoRightsDocumentType : amoDocument;
-    return !AmcManagementTypeHelper.isSingleManagement(management) || document === AmoRightsDocumentType.VitaleADRi;
+    return !AmcManagementTypeHelper.isSingleManagement(management) || amoDocument === AmoRightsDocumentType.VitaleADRi;
   }
 
   validateADRiAmcSupportCompatibility(
