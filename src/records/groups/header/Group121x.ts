@@ -1,6 +1,7 @@
 import type { PracticeMode } from "../../../codes/people/professionals/PracticeMode.js";
 import type { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { emptyDate } from "../../../foundation/dates/arithmetic.js";
+import { splitInvoicingNumber } from "../../../foundation/identifiers/splitInvoicingNumber.js";
 import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import { toInteger } from "../../../foundation/texts/conversions.js";
 import { engine } from "../../../shared.js";
@@ -32,10 +33,8 @@ export abstract class Group121x extends FSVGroup {
   protected abstract getPrescriptionDateField(): number;
 
   loadFromDB(invoice: Invoice, prescriber: Prescriber): void {
-    const invoicingNumber = prescriber.InvoicingNumber ?? "";
     const [rpps, rppsKey] = splitRppsNumber(prescriber.RppsNumber ?? "", "last");
-    this.P01 = invoicingNumber.slice(0, 8);
-    this.P02 = invoicingNumber.slice(-1);
+    [this.P01, this.P02] = splitInvoicingNumber(prescriber.InvoicingNumber ?? "");
     const date = toFsvDate(invoice.PrescriptionDate);
     const lastFields = [date, "", rpps, rppsKey, prescriber.StructureNumber ?? ""];
     for (const [i, value] of lastFields.entries()) writeField(this, this.getPrescriptionDateField() + i, value);

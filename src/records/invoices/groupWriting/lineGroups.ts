@@ -3,6 +3,7 @@ import { ConventionalCode } from "../../../codes/people/professionals/Convention
 import { PracticeMode, PracticeModeHelper } from "../../../codes/people/professionals/PracticeMode.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { ZidCode } from "../../../codes/people/professionals/ZidCode.js";
+import { splitInvoicingNumber } from "../../../foundation/identifiers/splitInvoicingNumber.js";
 import { splitRppsNumber } from "../../../foundation/identifiers/splitRppsNumber.js";
 import { required } from "../../../foundation/objects/required.js";
 import { getFsvFieldValueString } from "../../groups/formats/fsvFields.js";
@@ -46,11 +47,12 @@ export function toGroup1870(this: InvoiceItem, invoice: Invoice, { P01 }: Group1
   const hp = this.HpExecute?.PhysicalHp;
   if (!hp?.InvoicingNumber || hp.isSubstituteWithCPS() || hp.Id === invoice.HpId) return null;
   const situation = situationOf(hp, required(invoice, "Hp"));
+  const [number, key] = splitInvoicingNumber(hp.InvoicingNumber);
   const [rpps, rppsKey] = splitRppsNumber(hp.RppsNumber ?? "", "last");
   return filled(Group1870, {
     P01,
-    P02: hp.InvoicingNumber.slice(0, 8),
-    P03: hp.InvoicingNumber.slice(-1),
+    P02: number,
+    P03: key,
     P04: getFsvFieldValueString(situation.speciality, 2),
     P05: getFsvFieldValueString(situation.zone, 2),
     P06: PracticeModeHelper.toPracticeCondition(situation.practiceMode ?? PracticeMode.None),
