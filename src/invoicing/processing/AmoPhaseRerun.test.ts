@@ -34,6 +34,23 @@ it("prices the AMO part through the real phase", async () => {
   expect([invoice.TotalAmount, invoice.TotalAmo]).toEqual([12.6, 0]);
 });
 
+it("keeps a typed AMO part, but for basic AME, which takes its forcing code away too", async () => {
+  const practice = openPhasePractice();
+  const { invoice, billingContext } = await practice.invoice(await practice.prescribe({ "08:00": ["AMI 4"] }));
+  const rerun = async () => {
+    await new Promise((resolve) => rerunAmoPhase([invoice], billingContext, resolve));
+    const { TotalAmo, AmoForcingCode } = first(invoice.InvoiceItems);
+    return [TotalAmo, AmoForcingCode, invoice.TotalAmo];
+  };
+  await rerun();
+  invoice.applyEditedAmoAmount(5, first(invoice.InvoiceItems));
+  expect(await rerun()).toEqual([5, "5", 6.5]);
+  invoice.applyAmeBQualifiers(true);
+  expect(await rerun()).toEqual([0, "", 0]);
+  invoice.applyAmeBQualifiers(false);
+  expect(await rerun()).toEqual([7.56, "", 9.06]);
+});
+
 it("makes up for a cancelled rerun before any work, until it succeeds", async () => {
   const { context, invoice, billingContext, phases } = await aRun();
   const [callback, work] = [vi.fn(), vi.fn((_list, done) => done(true))];

@@ -1,11 +1,15 @@
+import { QualifierCode } from "../../codes/acts/QualifierCode.js";
 import { AmoPhaseMode } from "../../codes/amo/AmoPhaseMode.js";
 import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
+import { ForcageIndic3 } from "../../codes/invoices/ForcageIndic3.js";
 import { guarded, type Resume } from "../../foundation/exceptions/guarded.js";
 import { remove } from "../../foundation/lists/editing.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../shared.js";
 import type { BillingContext } from "../contexts/BillingContext.js";
 import type { InvoiceContext } from "../contexts/invoicingRun/InvoiceContext.js";
+
+const { F5 } = ForcageIndic3;
 
 /**
  * Runs the AMO phase again on invoices whose complementary changes their AMO part. They stay flagged until it has
@@ -25,7 +29,12 @@ export function rerunAmoPhase(
     invoice.resetStsPricingExecution();
     invoice.removeAllStsBuffer();
   }
-  guarded(callback, [false, treated], (done, resume) => {
+  const restoreTypedParts = noteTypedAmoParts(treated);
+  const end: typeof callback = (success, resulting) => {
+    restoreTypedParts(resulting);
+    callback(success, resulting);
+  };
+  guarded(end, [false, treated], (done, resume) => {
     new engine.SchemaPhaseAmo(billingContext, AmoPhaseMode.Invoicing).applyRules(
       treated,
       resume((_step, result, _failure, returned) => {
@@ -37,6 +46,22 @@ export function rerunAmoPhase(
       }),
     );
   });
+}
+
+/** The phase computes every AMO part anew. One that the user typed stands, unless the AMO no longer pays for the line. */
+function noteTypedAmoParts(invoices: readonly Invoice[]): (resulting: readonly Invoice[]) => void {
+  const lines = invoices.flatMap((invoice) => [...invoice.InvoiceItems]);
+  const typed = new Map(lines.filter((line) => line.AmoForcingCode === F5).map((line) => [line, line.TotalAmo]));
+  return (resulting) => {
+    for (const invoice of resulting) {
+      for (const line of invoice.InvoiceItems) {
+        const amount = typed.get(line);
+        if (amount === undefined) continue;
+        if (line.QualifierCode === QualifierCode.NonRemboursableAMO) line.removeAmoForcing_3(F5);
+        else invoice.applyAmoAmount(amount, line, false);
+      }
+    }
+  };
 }
 
 /**
