@@ -222,6 +222,8 @@ const asFree = (act: Act): Act[] => [act.name === "HN" ? act : { ...act, qualifi
 const isPackage = ({ name, qualifier }: Act) =>
   ["NUR1", "SAP", "BSB"].includes(name) && qualifier !== QualifierCode.ActeGratuit;
 
+const isFreeBsx = ({ name, qualifier }: Act) => name === "BSB" && qualifier === QualifierCode.ActeGratuit;
+
 test.each<[string, (act: Act) => Act[]]>([
   ["Ne pas facturer", () => []],
   ["Rendre gratuit", asFree],
@@ -230,9 +232,10 @@ test.each<[string, (act: Act) => Act[]]>([
   { timeout },
   async (button, yielded) => {
     const { invoice, store } = openBothPhases();
-    // Beside an assessment a package may be free, and then includes nothing.
+    // Beside an assessment or a free BSx a package may be free: it then includes nothing, and no question comes.
     const withPackage = generatedCare.filter(
-      ({ visits }) => first(visits).acts.some(isPackage) && !holdsAssessment(visits),
+      ({ visits }) =>
+        first(visits).acts.some(isPackage) && !holdsAssessment(visits) && !first(visits).acts.some(isFreeBsx),
     );
     const isAsEntered = fc.asyncProperty(withPackage, async (generated) => {
       const care = { ...generated, prefers: [keepApart, button] };
