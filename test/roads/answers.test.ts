@@ -309,6 +309,27 @@ describe("an accepted answer", () => {
     expect([AmoSupport[name], AmoSupport.Id === entry.patient.AmoSupport.Id]).toEqual([false, false]);
   });
 
+  test("that puts a service back gives a stored prescription its CMU-C again", async () => {
+    const service = {
+      amoServiceCode: Service.CmuOperatedByAmo,
+      amoServiceBegin: day,
+      amoServiceEnd: "2021-12-31T00:00:00",
+    };
+    const { entry } = await openStored({}, async (first) => {
+      await first.fill(views.amo, service);
+      await first.fill(views.amc, { amc: AmcSupportAction.SelectAttestationAmo, thirdPayingMode: true });
+      await first.chooseRisk(disease);
+    });
+    const before = entry.user.view.amcCoverage;
+    await entry.fill(views.amo, noService);
+    await entry.passSteps();
+    expect(entry.user.view.amcCoverage).not.toBe(before);
+    await entry.fill(views.amo, service);
+    await entry.passSteps();
+    expect(entry.user.view.amcCoverage).toBe(before);
+    expect(await entry.save()).toMatchObject({ AmcSupport: { AmcCode: "" }, AmcPayingThird: true });
+  });
+
   test("of an ALD ends its forcing, which is asked for again once the ALD is taken away", async () => {
     const { entry, id } = await openStored({}, (first) => first.chooseRisk(diseaseWith(Specificity.AllAld)), true);
     expect(entry.host.server.prescriptions.get(id).AldForcing).toBe(true);

@@ -98,6 +98,8 @@ export class SelectPrescriptionAmcSupportActionModel extends SelectAmcSupportAct
     const last = prescription.amcSupportAction ?? null;
     // The service may have been taken off the AMO's attestation since.
     const choice = last === SelectAttestationAmo && !this._isAttestationBeneficiaryAmoServiceCode() ? null : last;
+    // A stored prescription comes with a choice, and only loses it that way: it returns with the service.
+    if (choice === null && !prescription.isNew() && this.uiIsSelectAttestationAmoVisible()) return SelectAttestationAmo;
     if ((choice ?? None) !== None || !prescription.isNew() || prescription.isAmoCmuAttestationCheckingRequired())
       return choice;
     return prescription.getDefaultAmcSupportAction(this.invoiceStepMode);
