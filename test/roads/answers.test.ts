@@ -330,6 +330,15 @@ describe("an accepted answer", () => {
     expect(await entry.save()).toMatchObject({ AmcSupport: { AmcCode: "" }, AmcPayingThird: true });
   });
 
+  test("of another exemption leaves « some acts » their ALD marks, even where every act has one", async () => {
+    const chooseExemption = (first: Entry) => first.chooseRisk(diseaseWith(Specificity.Particular), Ald.AnyAldCare);
+    const { entry } = await openStored({ card: cards.ald }, chooseExemption, true);
+    entry.buttons = { "Acte en rapport": "Non" };
+    expect(await entry.chooseRisk(diseaseWith(Specificity.Prevention))).toBe(true);
+    const saved = await entry.save();
+    expect([saved.SpecificExemptionCode, marksOf(saved)]).toEqual([ExemptionCode.Prevention, [true]]);
+  });
+
   test("of an ALD ends its forcing, which is asked for again once the ALD is taken away", async () => {
     const { entry, id } = await openStored({}, (first) => first.chooseRisk(diseaseWith(Specificity.AllAld)), true);
     expect(entry.host.server.prescriptions.get(id).AldForcing).toBe(true);

@@ -138,8 +138,11 @@ function relateAllCaresToAld(prescription: Prescription): void {
 
 function settleAldAnswers(prescription: Prescription): void {
   const { PrescriptionAld: isAld, PrescriptionAldAsked: isAsked } = prescription;
+  const careType = prescription.amoSupportedCareType;
+  // Beside an exemption or a CMU-C, acts that were marked one by one keep their marks, even if that is all of them.
+  const endsMarks = prescription.allAllowanceAldRelated ? careType !== AnyAld : careType === Other;
   prescription.allAllowanceAldRelated = false;
-  const hasLeftAllAld = prescription.areAllCaresAldRelated() && prescription.amoSupportedCareType !== AnyAld;
+  const hasLeftAllAld = endsMarks && prescription.areAllCaresAldRelated();
   if (isAld ? hasLeftAllAld : isAsked) prescription.resetCaresAldAsking();
   if (isAld) return;
   prescription.resetAldForcing();
