@@ -237,3 +237,26 @@ test.each([
   expect(end).toBe(expected);
   await expectSoundEnd(phone, end);
 });
+
+test.each(["x", { conventions: [null] }])(
+  "back and confirm still work after conventions that can't be listed: %j",
+  async (Data) => {
+    const phone = await openPhone();
+    const { host, user, road } = phone;
+    const showConventions = () =>
+      host.ask("openSelectEditStsActionOnInvoice", [0], async () => {
+        const action = PhaseAmcAction.ShowAmcConventionsList;
+        await host.answer("SelectEditStsAction", { success: true, action });
+        await host.answer(`${host.screen?.subject}`, { selectedIndex: 0 });
+      });
+    await road.start();
+    await road.goOn(() => user.isAtInvoices());
+    // The list is loaded anew once the user has left it.
+    await showConventions();
+    meddleAt(host, 1, async () => [{ status: "OK", data: JSON.stringify({ Data }) }]);
+    await showConventions();
+    await host.run(invoicesScreen.goBack);
+    expect(host.screen?.subject).toBe(summary);
+    await expectSoundEnd(phone, await road.goOn());
+  },
+);

@@ -3,6 +3,7 @@ import type { SpecialityCode } from "../../codes/people/professionals/Speciality
 import type { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import * as Dates from "../../foundation/dates/Dates.js";
 import { AbstractMethodException } from "../../foundation/exceptions/AbstractMethodException.js";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
@@ -145,16 +146,21 @@ export class BillingContext extends TreatmentEditingContext {
     this._amcNormedTablesManager = null;
   }
 
-  /** Calls back once the user has left the list, or at once where it can't be loaded. */
+  /** Calls back once the user has left the list, or at once where it can't be loaded or shown. */
   showAmcConventionsList(callback: () => void): void {
-    this.getAmcNormedTablesManager((_success, manager) => {
-      if (!manager) return callback();
-      engine.UiProvider.singleton.engine2ui.openAmcConventionListRequired(manager.getAmcConventions(), () => {
-        // The user may have changed the conventions.
-        this.resetAmcNormedTablesManager();
-        callback();
-      });
-    });
+    const leave = () => {
+      // The user may have changed the conventions, and tables that can't be shown are of no use.
+      this.resetAmcNormedTablesManager();
+      callback();
+    };
+    guarded(leave, [], (done, resume) =>
+      this.getAmcNormedTablesManager(
+        resume((_success, manager) => {
+          if (!manager) return done();
+          engine.UiProvider.singleton.engine2ui.openAmcConventionListRequired(manager.getAmcConventions(), done);
+        }),
+      ),
+    );
   }
 
   private loadAmcNormedTablesManager(callback: ManagerCallback): void {
