@@ -7,7 +7,8 @@ import type { VitaleBeneficiaryGeneric } from "./VitaleBeneficiaryGeneric.js";
 
 /**
  * Takes an ALD off a support when the card's coverage of the day is another. Only one that came from the card goes,
- * which its begin date tells; a card may have dropped the period since the reading that is named as its origin.
+ * which its period tells: with another end, the user has extended it. A card may have dropped the period since the
+ * reading that is named as its origin.
  */
 export function clearEndedAld(
   onCard: VitaleBeneficiaryGeneric,
@@ -18,9 +19,12 @@ export function clearEndedAld(
   if (onCard.getVitaleDataSource() !== eVitaleDataSource.VitaleCard) return;
   if (support.AmoRightsDocumentType === AmoRightsDocumentType.VitaleADRi) return;
   if (onCard.getVitaleCoverage(today)?.isAldCoverage() !== false) return;
-  const begin = support.AldBeneficiaryBegin;
+  const { AldBeneficiaryBegin: begin, AldBeneficiaryEnd: end } = support;
   const isFromCard = origin?.VitaleCoverages?.some(
-    (coverage) => coverage.isAldCoverage() && isSameBegin(coverage.CoverageBegin, begin),
+    (coverage) =>
+      coverage.isAldCoverage() &&
+      isSameDay(coverage.CoverageBegin, begin) &&
+      (Dates.isNullOrEmpty(end) || isSameDay(coverage.CoverageEnd, end)),
   );
   // No reading gives an ALD that is still to come.
   if (!isFromCard || !Dates.isBetween(today, begin, null)) return;
@@ -29,5 +33,5 @@ export function clearEndedAld(
   support.AldBeneficiaryEnd = null;
 }
 
-const isSameBegin = (first: Date | null, second: Date | null): boolean =>
+const isSameDay = (first: Date | null, second: Date | null): boolean =>
   Dates.isNullOrEmpty(first) ? Dates.isNullOrEmpty(second) : equalsDatePart(first, second);

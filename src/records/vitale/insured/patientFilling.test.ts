@@ -287,10 +287,27 @@ describe("an ALD on the file, when the coverage of the day is none", () => {
     { CoverageBegin: "2024-01-01T00:00:00", AldCode: 0, ContextCode: 100 },
   ];
   const fromADRi = { AmoRightsDocumentType: AmoRightsDocumentType.VitaleADRi };
+  const until = (end: string) => ({ AldBeneficiaryEnd: day(end) });
+  const shortened = { ...ended, P02: "202306300000" };
 
   it.each<[string, boolean, begin: string | null, () => VitaleGeneric, { former?: object; support?: object }?]>([
     ["that the card has ended", false, "2022-01-01", () => card(ended, usual)],
     ["that the card no longer lists", false, "2022-01-01", () => card(usual), { former: ended }],
+    ["with the card's end", false, "2022-01-01", () => card(ended, usual), { support: until("2023-12-31") }],
+    [
+      "with the end of the former reading",
+      false,
+      "2022-01-01",
+      () => card(shortened, usual),
+      { former: ended, support: until("2023-12-31") },
+    ],
+    [
+      "that the user has extended",
+      true,
+      "2022-01-01",
+      () => card(ended, usual),
+      { former: ended, support: until("2026-01-01") },
+    ],
     ["without a begin, as on the card", false, null, () => card({ ...ended, P01: "" }, usual)],
     ["typed with another begin", true, "2024-02-01", () => card(ended, usual), { former: ended }],
     ["typed without dates", true, null, () => card(ended, usual)],
