@@ -98,12 +98,7 @@ export class Entry {
   }
 
   edit(id: string, operation: "editOrConsultPrescription" | "renewPrescription" = "editOrConsultPrescription") {
-    const prescription = this.host.server.getPrescription(id);
-    // The server has one record of a support that the prescription shares with the file.
-    const { AmoSupport: amo, AttestationAmcSupport: amc } = this.patient;
-    if (prescription.AmoSupportId === amo.Id) prescription.AmoSupport = amo;
-    if (amc && prescription.AmcSupportId === amc.Id) prescription.AmcSupport = amc;
-    return this.start(operation, prescription);
+    return this.start(operation, this.host.server.getPrescription(id));
   }
 
   /** Stores a prescription of one injection a day, for a disease unless the steps say otherwise. */
@@ -188,6 +183,10 @@ export class Entry {
   async confirmInvoices(): Promise<Json[]> {
     const { invoices } = this.host.server;
     const count = invoices.length;
+    if (await this.user.isAtInvoicingEntry()) {
+      await this.host.run(invoicesScreen.confirm);
+      await this.answerAlerts();
+    }
     if (this.onShow || !(await this.user.isAtInvoices())) return [];
     await this.host.run(invoicesScreen.confirm);
     await this.answerAlerts();

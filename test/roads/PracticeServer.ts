@@ -109,7 +109,12 @@ export class PracticeServer {
   /** With all that the host must bring along to have it edited. */
   getPrescription(id: string): Json {
     const prescription = structuredClone(this.prescriptions.get(id));
-    prescription.Patient = this.patients.get(prescription.PatientId);
+    const patient = this.patients.get(prescription.PatientId);
+    prescription.Patient = patient;
+    // A support that the prescription shares with the patient's file is one record.
+    const { AmoSupport: amo, AttestationAmcSupport: amc } = patient;
+    if (amo && prescription.AmoSupportId === amo.Id) prescription.AmoSupport = amo;
+    if (amc && prescription.AmcSupportId === amc.Id) prescription.AmcSupport = amc;
     prescription.Prescriber = prescriber;
     for (const treatment of prescription.Treatments) {
       treatment.CareBeginHp = this.simulation.nurses.find(({ Id }) => Id === treatment.CareBeginHpId);

@@ -79,7 +79,11 @@ export class User {
   async readCard(patient: Json, card: object): Promise<Json> {
     const { host } = this;
     const vitale = await host.ask("convertVitale", [card]);
-    const choose = () => host.answer("SelectBeneficiary", { success: true, index: 0 });
+    const choose = async () => {
+      await host.answer("SelectBeneficiary", { success: true, index: 0 });
+      // Asked where the card names another fund than the file.
+      if (host.screen) await this.press("Mettre à jour la caisse");
+    };
     return host.ask("createOrUpdatePatientFromVitale", [patient, vitale, today], choose);
   }
 

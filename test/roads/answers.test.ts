@@ -14,7 +14,6 @@ import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { accident, acsService, cards, Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { insurerCode } from "./PracticeServer.js";
-import { today } from "./simulation.js";
 import { attestation, cardWith, disease } from "./User.js";
 
 const day = "2021-02-10T00:00:00";
@@ -235,14 +234,8 @@ describe("a step that is passed unseen", () => {
     ["renewPrescription", cards.ald],
   ] as const)("follows a card of another fund: %s, %j", async (operation, card) => {
     const { entry, id } = await openStored({});
-    const { user, host } = entry;
-    const vitale = await host.ask("convertVitale", [{ ...cardWith(card), P11: "341" }]);
-    const moved = host.server.savePatient(
-      await host.ask("createOrUpdatePatientFromVitale", [entry.patient, vitale, today], async () => {
-        await host.answer("SelectBeneficiary", { success: true, index: 0 });
-        await user.press("Mettre à jour la caisse");
-      }),
-    );
+    const read = await entry.user.readCard(entry.patient, { ...cardWith(card), P11: "341" });
+    const moved = entry.host.server.savePatient(read);
     expect(moved.AmoSupport.AmoId).not.toBe(entry.patient.AmoSupport.AmoId);
     Object.assign(entry.patient, moved);
     await entry.edit(id, operation);

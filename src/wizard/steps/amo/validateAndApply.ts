@@ -87,8 +87,12 @@ function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success
   });
 }
 
-/** An entry that says nothing new leaves a stored prescription its record, be it shared or its own. */
-function preferStored({ prescription, storedSupport: stored }: Model, built: AmoSupport): AmoSupport {
+/**
+ * An entry that says nothing new leaves a stored prescription its record, be it shared or its own. A new one shares
+ * that of the patient's file, so that its care follows the patient's rights; only free care is granted for itself.
+ */
+function preferStored({ prescription, storedSupport }: Model, built: AmoSupport): AmoSupport {
+  const stored = storedSupport ?? (built.SmgSupport ? null : prescription.Patient?.AmoSupport);
   if (!stored || isFromADRi(stored) || isFromADRi(built) || isOfFormerFund(prescription, stored)) return built;
   const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
   return isSameFreeCare && isSameEntry(prescription, stored, built) ? stored : built;

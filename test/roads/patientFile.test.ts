@@ -1,0 +1,172 @@
+import { describe, expect, test } from "vitest";
+import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
+import { BeneficiaryAmoServiceCode as Service } from "../../src/codes/amc/BeneficiaryAmoServiceCode.js";
+import { EditingAldQuestionResponse as Ald } from "../../src/codes/amo/EditingAldQuestionResponse.js";
+import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
+import { acsService, cards, Entry, views } from "./Entry.js";
+import type { Json } from "./json.js";
+import { insurerCode } from "./PracticeServer.js";
+import { attestation, cardWith, disease } from "./User.js";
+
+const { Paper, SV_Degraded, SV_Visite } = SecureType;
+const types = [Paper, SV_Degraded, SV_Visite];
+const onlyThirdPaying = { thirdPayingMode: true };
+const without = { amc: AmcSupportAction.IgnoreAmcSupport, thirdPayingMode: false };
+const [newActDay, renewalDay] = ["2021-03-20T00:00:00", "2021-04-07T00:00:00"];
+
+/** Two dressings of 20.10 at the patient's home, on the first days of March. */
+async function store(entry: Entry, { amo = onlyThirdPaying as object, amc = without as object, isAld = false } = {}) {
+  await entry.create();
+  await entry.fill(views.amo, amo);
+  await entry.fill(views.amc, amc);
+  await entry.chooseRisk(disease, isAld ? Ald.AllAldCare : undefined);
+  await entry.addTreatment(isAld, "PLU");
+  return entry.save();
+}
+
+async function edit(entry: Entry, { Id }: Json): Promise<Json> {
+  await entry.edit(Id);
+  await entry.passSteps();
+  return entry.save();
+}
+
+/** The same dressings in April. */
+async function renew(entry: Entry, { Id }: Json): Promise<Json> {
+  await entry.edit(Id, "renewPrescription");
+  await entry.fill(views.header, { prescriptionDate: renewalDay });
+  const period = { careBeginDate: renewalDay, careEndDate: "2021-04-08T00:00:00" };
+  await entry.fill(views.treatment, period, entry.user.view.treatments[0].id);
+  await entry.passSteps();
+  return entry.save();
+}
+
+/** Has the stored care invoiced beside a new act, and gives its AMO part, its fund and the alerts. */
+async function claim(entry: Entry): Promise<[amo: number, fund: string, alerts: string[]]> {
+  entry.host.server.offersStoredPrescriptions = true;
+  await entry.create("startInvoicing");
+  await entry.fill(views.amc, without);
+  await entry.chooseRisk(disease);
+  await entry.fill(views.newTreatment, entry.user.treatment({ "08:00": ["IM"] }, 1, 20));
+  await entry.save();
+  const isStored = ({ RdvDate }: Json) => !RdvDate.startsWith(newActDay.slice(0, 10));
+  const [invoice] = (await entry.confirmInvoices()).filter(({ InvoiceItems }) => InvoiceItems.some(isStored));
+  const cents = invoice.InvoiceItems.filter(isStored).map(({ TotalAmo }: Json) => Math.round(TotalAmo * 100));
+  const amo = cents.reduce((sum: number, amount: number) => sum + amount, 0) / 100;
+  return [amo, invoice.AmoSupport.AmoId, entry.alerts];
+}
+
+async function readCard({ user, host, patient }: Entry, card: object): Promise<void> {
+  Object.assign(patient, host.server.savePatient(await user.readCard(patient, card)));
+}
+
+async function getOtherFund({ host }: Entry): Promise<Json> {
+  const request = { url: "Amo/GetOrCreateItems", params: { _amoCodes: ["013410001"] } };
+  return JSON.parse(await host.server.answer(request)).Item[0];
+}
+
+/** The card's ALD ends on 31 March. */
+function cardWithEndedAld(): object {
+  const { G104, ...card }: Json = cardWith();
+  const ald = { P01: "202001010000", P02: "202103310000", P03: "1", P04: "0100" };
+  const usual = { P01: "202104010000", P02: "202512310000", P03: "0", P04: "0100" };
+  return { ...card, G104: [{ ...G104[0], G106: [ald, usual] }, G104[1]] };
+}
+
+describe.each(types)("with the secure type %i", (secureType) => {
+  test("a prescription that repeats the file follows it, edited or renewed", async () => {
+    const entry = await Entry.open({ secureType });
+    const stored = await store(entry);
+    const Amo = await getOtherFund(entry);
+    const changed = { AmoId: Amo.Id, AmoCoverageText: "100 % toutes prestations" };
+    Object.assign(entry.patient.AmoSupport, { Amo, ...changed });
+    const onFile = { AmoSupport: { Id: entry.patient.AmoSupport.Id, ...changed } };
+    expect([await edit(entry, stored), await renew(entry, stored)]).toMatchObject([onFile, onFile]);
+  });
+
+  test("an ALD that the card has gained is asked about", async () => {
+    const entry = await Entry.open({ secureType });
+    const stored = await store(entry);
+    await readCard(entry, cardWith(cards.ald));
+    for (const open of [edit, renew]) {
+      expect(await open(entry, stored)).toMatchObject({ PrescriptionAld: true, AldForcing: false });
+      expect(entry.alerts).toContain("Prescription ALD ?");
+    }
+  });
+
+  test("a renewal claims neither the ALD nor the CMU-C that has ended on the file", async () => {
+    const onFile = { ...acsService, BeneficiaryAmoServiceCode: Service.CmuOperatedByAmo };
+    const entry = await Entry.open({ secureType, card: cards.ald, onFile });
+    const amc = { amc: AmcSupportAction.SelectAttestationAmo, thirdPayingMode: true };
+    const stored = await store(entry, { amc, isAld: true });
+    expect(stored).toMatchObject({ AmoSupport: { AldBeneficiary: true }, AmcPayingThird: true });
+    await readCard(entry, cardWithEndedAld());
+    Object.assign(entry.patient.AmoSupport, { BeneficiaryAmoService: false, BeneficiaryAmoServiceCode: Service.None });
+    expect(await renew(entry, stored)).toMatchObject({
+      AmoSupport: { AldBeneficiary: false, BeneficiaryAmoService: false },
+      AldForcing: false,
+      AmcSupport: null,
+      AmcPayingThird: false,
+    });
+  });
+});
+
+describe("stored care", () => {
+  test("is claimed from the file's new fund, with its new coverage", async () => {
+    const entry = await Entry.open({ secureType: Paper });
+    // A card would name the fund.
+    delete entry.patient.__vitale;
+    await store(entry);
+    const Amo = await getOtherFund(entry);
+    Object.assign(entry.patient.AmoSupport, { Amo, AmoId: Amo.Id, AmoCoverageText: "100 % toutes prestations" });
+    expect(await claim(entry)).toEqual([40.2, Amo.Id, []]);
+  });
+
+  test.each([
+    [SV_Visite, []],
+    // Paper goes by the file, so she confirms what it no longer shows.
+    [Paper, ["Pas de prise en charge ALD"]],
+  ])(
+    "keeps an ALD that the card has ended since, and its renewal doesn't: secure type %i",
+    async (secureType, alerts) => {
+      const entry = await Entry.open({ secureType, card: cards.ald });
+      const stored = await store(entry, { isAld: true });
+      await readCard(entry, cardWithEndedAld());
+      const fund = entry.patient.AmoSupport.AmoId;
+      expect(await claim(entry)).toEqual([40.2, fund, alerts]);
+      await renew(entry, stored);
+      expect(await claim(entry)).toEqual([24.12, fund, []]);
+    },
+  );
+});
+
+describe("what was entered for the prescription itself", () => {
+  const ald = { aldBeneficiary: true, amoCoverageText: "100 % si liés à une ALD sinon Non exonéré" };
+  const service = { amoServiceCode: Service.AcsTpiA, amoServiceBegin: "2021-01-01T00:00:00" };
+
+  test.each([
+    [Paper, ald, { AldBeneficiary: true }],
+    [SV_Degraded, ald, { AldBeneficiary: true }],
+    [SV_Visite, ald, { AldBeneficiary: true }],
+    [Paper, service, { BeneficiaryAmoServiceCode: Service.AcsTpiA }],
+    [SV_Visite, service, { BeneficiaryAmoServiceCode: Service.AcsTpiA }],
+  ])("stays, and never reaches the file: secure type %i, %j", async (secureType, amo, expected) => {
+    const entry = await Entry.open({ secureType });
+    const onFile = JSON.stringify(entry.patient.AmoSupport);
+    const complementary = attestation({ AmcCode: insurerCode });
+    const stored = await store(entry, { amo, amc: complementary });
+    for (const saved of [stored, await edit(entry, stored), await renew(entry, stored)]) {
+      expect(saved).toMatchObject({ AmoSupport: expected, AmcSupport: { AmcCode: insurerCode } });
+      expect(saved.AmoSupport.Id).not.toBe(entry.patient.AmoSupport.Id);
+    }
+    expect(JSON.stringify(entry.patient.AmoSupport)).toBe(onFile);
+  });
+
+  test("a fund in the degraded mode stays, also in a renewal", async () => {
+    const entry = await Entry.open({ secureType: SV_Degraded });
+    delete entry.patient.__vitale;
+    const amo = await getOtherFund(entry);
+    const stored = await store(entry, { amo: { amo, amoId: amo.Id } });
+    const ofFund = { AmoSupport: { AmoId: amo.Id } };
+    expect([stored, await edit(entry, stored), await renew(entry, stored)]).toMatchObject([ofFund, ofFund, ofFund]);
+  });
+});
