@@ -1,6 +1,8 @@
+import { randomUUID } from "node:crypto";
 import { describe, expect, test } from "vitest";
 import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
 import { BeneficiaryAmoServiceCode as Service } from "../../src/codes/amc/BeneficiaryAmoServiceCode.js";
+import { AmoRightsDocumentType } from "../../src/codes/amo/AmoRightsDocumentType.js";
 import { EditingAldQuestionResponse as Ald } from "../../src/codes/amo/EditingAldQuestionResponse.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { acsService, cards, Entry, views } from "./Entry.js";
@@ -13,6 +15,7 @@ const types = [Paper, SV_Degraded, SV_Visite];
 const onlyThirdPaying = { thirdPayingMode: true };
 const without = { amc: AmcSupportAction.IgnoreAmcSupport, thirdPayingMode: false };
 const [newActDay, renewalDay] = ["2021-03-20T00:00:00", "2021-04-07T00:00:00"];
+const otherFund = { P11: "341" };
 
 /** Two dressings of 20.10 at the patient's home, on the first days of March. */
 async function store(entry: Entry, { amo = onlyThirdPaying as object, amc = without as object, isAld = false } = {}) {
@@ -108,6 +111,19 @@ describe.each(types)("with the secure type %i", (secureType) => {
       AmcPayingThird: false,
     });
   });
+
+  test.each([cards.ald, cards.localPlan])(
+    "a renewal leaves the rights %j with the fund that gave them",
+    async (card) => {
+      const entry = await Entry.open({ secureType, card });
+      const stored = await store(entry);
+      await readCard(entry, { ...cardWith(), ...otherFund });
+      const { Id, AmoId } = entry.patient.AmoSupport;
+      expect(Id).not.toBe(stored.AmoSupport.Id);
+      const ofNewFund = { Id, AmoId, AldBeneficiary: false, LocalPlan: false };
+      expect((await renew(entry, stored)).AmoSupport).toMatchObject(ofNewFund);
+    },
+  );
 });
 
 describe("stored care", () => {
@@ -168,5 +184,17 @@ describe("what was entered for the prescription itself", () => {
     const stored = await store(entry, { amo: { amo, amoId: amo.Id } });
     const ofFund = { AmoSupport: { AmoId: amo.Id } };
     expect([stored, await edit(entry, stored), await renew(entry, stored)]).toMatchObject([ofFund, ofFund, ofFund]);
+  });
+
+  test.each([
+    ["free care", { SmgSupport: true, SmgAmount: 150 }],
+    ["an answer of the rights service", { AmoRightsDocumentType: AmoRightsDocumentType.VitaleADRi }],
+  ])("%s outlives a change of fund", async (_name, own) => {
+    const entry = await Entry.open();
+    const stored = entry.host.server.prescriptions.get((await store(entry)).Id);
+    const Id = randomUUID();
+    Object.assign(stored, { AmoSupportId: Id, AmoSupport: { ...stored.AmoSupport, ...own, Id } });
+    await readCard(entry, { ...cardWith(), ...otherFund });
+    expect((await renew(entry, stored)).AmoSupport).toMatchObject(own);
   });
 });

@@ -1,3 +1,4 @@
+import { AmoRightsDocumentType } from "../../../codes/amo/AmoRightsDocumentType.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ePrescriptionEditingMode } from "../../../codes/prescriptions/ePrescriptionEditingMode.js";
@@ -5,6 +6,7 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { clear, replace } from "../../../foundation/lists/editing.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { isOfOtherFund } from "../../amo/support/isOfOtherFund.js";
 import { identifyAsNew } from "../../core/identifyAsNew.js";
 import { splitByAssessment } from "../cares/careGroups.js";
 import { ManyTreatmentCare } from "../cares/ManyTreatmentCare.js";
@@ -32,7 +34,10 @@ export function initForEditingMode(this: Prescription, mode: ePrescriptionEditin
   this.prescriptionToRenewEhpadSupplement = this.getNotDeletedTreatments().some(
     (treatment) => treatment.EhpadSupplement,
   );
-  if (mode === RenewPrescription) this.PrescriptionDate = null;
+  if (mode === RenewPrescription) {
+    this.PrescriptionDate = null;
+    leaveFormerFund(this);
+  }
   this.TreatmentRenewed = false;
   this.TreatmentToRenewAsked = false;
   for (const treatment of this.Treatments) prepareFollowUp(treatment, mode);
@@ -56,6 +61,21 @@ export function initAllowanceAddingMode(this: Prescription): void {
 export function initWorkAccidentEditingFlags(this: Prescription): void {
   this.workAccidentSheetAsked = this.RiskType === RiskType.WorkAccident;
   this.vitaleWorkAccidentDisplayed = this.workAccidentSheetAsked && this.isVitaleSecureType();
+}
+
+/**
+ * Rights end with the fund that gave them, so those of the patient's file come in their place. Free care and an answer
+ * of the rights service hold for the prescription itself. In the degraded mode without a card, the user may have chosen
+ * the fund.
+ */
+function leaveFormerFund(prescription: Prescription): void {
+  const { AmoSupport: own, Patient: patient } = prescription;
+  const onFile = patient?.AmoSupport;
+  if (!onFile || !isOfOtherFund(own, onFile) || prescription.isSmgSupport()) return;
+  if (own?.AmoRightsDocumentType === AmoRightsDocumentType.VitaleADRi) return;
+  if (prescription.isSvDegradedSecureType() && !prescription.getPatientVitale()) return;
+  prescription.AmoSupport = onFile;
+  prescription.AmoSupportId = onFile.Id;
 }
 
 /** Assessments, calendar dates, agreements and forcings held for the old prescription only. */

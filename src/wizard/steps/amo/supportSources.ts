@@ -3,6 +3,7 @@ import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { SupportFields } from "../../../records/amo/support/copyFields.js";
+import { isOfOtherFund } from "../../../records/amo/support/isOfOtherFund.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 
 type Support = AmoSupport | null | undefined;
@@ -28,10 +29,8 @@ export const isCoverageToEnter = (prescription: Prescription): boolean =>
   !prescription.isVitaleSecureType() && !hasADRiData(prescription);
 
 /** A card gives the fund, so a support of another one is left over from before the patient changed funds. */
-export function isOfFormerFund(prescription: Prescription, support: Support): boolean {
-  const [own, onFile] = [support?.getAmoCode(), prescription.Patient?.AmoSupport?.getAmoCode()];
-  return prescription.isVitaleSecureType() && Boolean(own && onFile) && own !== onFile;
-}
+export const isOfFormerFund = (prescription: Prescription, support: Support): boolean =>
+  prescription.isVitaleSecureType() && isOfOtherFund(support, prescription.Patient?.AmoSupport);
 
 const exemptions = ["AldBeneficiary", "AldBeneficiaryBegin", "AldBeneficiaryEnd", "WarPensioner"] as const;
 const withoutCard = ["AmoCoverageText", "LocalPlan", "AmoRightsDocumentType"] as const;
