@@ -198,3 +198,18 @@ describe("what was entered for the prescription itself", () => {
     expect((await renew(entry, stored)).AmoSupport).toMatchObject(own);
   });
 });
+
+test.each([SV_Degraded, Paper])(
+  "the rights service that was ignored counts again, with the secure type %i",
+  async (secureType) => {
+    const entry = await Entry.open({ secureType });
+    const stored = entry.host.server.prescriptions.get((await store(entry)).Id);
+    stored.IgnoreADRiDatas = true;
+    await entry.edit(stored.Id);
+    expect((await entry.peekSave()).IgnoreADRiDatas).toBe(true);
+    await entry.edit(stored.Id);
+    await entry.fill(views.amo, { isADRiDatasIgnored: false });
+    await entry.passSteps();
+    expect((await entry.save()).IgnoreADRiDatas).toBe(false);
+  },
+);

@@ -155,7 +155,8 @@ function ignoreRightsService(model: Model): void {
 
 function followCoverageTick(model: Model): void {
   if (model.uiEditAmoCoverageDatas) {
-    ignoreRightsService(model);
+    // Where no other source gives the coverage, the tick isn't the user's choice.
+    if (!isCoverageToEnter(model.prescription)) ignoreRightsService(model);
     // The approval tests want the coverage keyed in.
     if (isCndaMode()) model.clearCoverageDatas();
   } else if (model.isAnyCoverageDatas()) model.clearCoverageDatas();
