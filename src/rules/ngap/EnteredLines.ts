@@ -1,5 +1,6 @@
 import { AllowanceCode } from "../../codes/acts/AllowanceCode.js";
 import { FixedIncreaseCode } from "../../codes/acts/FixedIncreaseCode.js";
+import { isBsiName } from "../../codes/acts/isBsiName.js";
 import { QualifierCode } from "../../codes/acts/QualifierCode.js";
 import { equalsDatePart } from "../../foundation/dates/arithmetic.js";
 import { replace } from "../../foundation/lists/editing.js";
@@ -11,6 +12,7 @@ import { passageKey } from "./careSessionBuilding.js";
 import type { NgapCareSession } from "./sessions/NgapCareSession.js";
 
 const { None, Night, PublicHoliday } = FixedIncreaseCode;
+const { isIfa, isIfiCode } = AllowanceCode;
 
 interface Entry {
   readonly position: number;
@@ -126,6 +128,7 @@ export class EnteredLines {
 
   /** Gives the new invoices these lines back. The lines that the rules added and the invoices that they split off go. */
   restore(): void {
+    for (const passage of this.passages.values()) this.removeDisplacedIfas(passage);
     const remaining = this.held.filter(({ invoice }) => this.invoices.includes(invoice));
     const byInvoice = groupBy([...this.entries.values()], ({ invoice }) => invoice);
     const entriesByInvoice = new Map(byInvoice.map(({ key, items }) => [key, items]));
@@ -136,6 +139,15 @@ export class EnteredLines {
       this.invoices,
       remaining.map(({ invoice }) => invoice),
     );
+  }
+
+  /** An IFA that the removed IFI had displaced doesn't come back beside a BSI, where the invoicing would refuse it. */
+  private removeDisplacedIfas(passage: readonly Entry[]): void {
+    const added = passage.filter(({ invoice }) => this.invoices.includes(invoice) && !invoice.isAlreadyInvoiced());
+    const hasLostIfi = added.some(({ isRemoved, entered }) => isRemoved && isIfiCode(entered.AllowanceCode));
+    const keepsBsi = added.some(({ isRemoved, entered }) => !isRemoved && isBsiName(entered.ngapName));
+    if (!hasLostIfi || !keepsBsi) return;
+    for (const { line, entered } of added) if (isIfa(entered.AllowanceCode)) this.remove(line);
   }
 
   private entriesOf({ patientId, careSessionDateTime, hpExecuteId }: NgapCareSession): Entry[] {

@@ -81,6 +81,23 @@ describe("a restart", () => {
     expect(entered.filter((line) => line.NgapEngineExcluded)).toEqual(removed);
   });
 
+  it.each([
+    ["HN", [["BSI1", "IM"]], ["DI 25", "AMI 3.15"]],
+    ["AMI 2", [["IM"], ["BSI1"]], ["DI 25", "AMI 1.58"]],
+    // Without the assessment the injection has a travel allowance of its own.
+    ["AMI 2", [["BSB", "IM"]], ["AMI 1.58", "IFA 2.5"]],
+  ])("beside an invoiced %s, bills %j without the IFI that the user removes", async (name, prescribed, fees) => {
+    const { store, prescribe, invoice, runBeside, press, patient } = open();
+    const elderly = { patient: patient({ Birthday: "01/01/1930" }) };
+    const stored = await store({ "08:00": [name] }, { ...elderly, ...atSurgery });
+    const prescriptions = [];
+    for (const names of prescribed) prescriptions.push(await prescribe({ "08:00": names }, elderly));
+    const built = await invoice(...prescriptions);
+    const run = await runBeside(built, stored);
+    await press("Ne pas facturer les actes ajoutés");
+    expect([run.endings, built.invoices.flatMap((each) => feesOf(each))]).toEqual([success, fees]);
+  });
+
   it("leaves free the act that the day's second package includes", async () => {
     const { build, runPhase, press, far } = open();
     const visits = { "08:00": ["BSB"], "12:00": ["IM"], "13:00": ["PSG"], "18:00": ["BSB", "AMI 2"] };
