@@ -234,6 +234,19 @@ describe("a correction of the complementary", () => {
     expect(await correct(built, ame())).toMatchObject([{ TotalAmount: 27.05, TotalAmo: 0 }]);
   });
 
+  it("leaves each trip its kilometres", async () => {
+    const { prescribe, invoice, runPhase, far } = open();
+    const prescription = await prescribe({ "08:00": ["BSB", "PLU", "PSG"] }, far);
+    const dressing = first(first(prescription.Treatments).TreatmentCares, ({ ngapName }) => ngapName === "PLU");
+    dressing.Counting = 2;
+    const built = await invoice(prescription);
+    await runPhase(built);
+    expect(built.invoice.TotalAmount).toBe(54.83);
+    for (const support of [ame(), mutualInFse()]) {
+      expect(await correct(built, support)).toMatchObject([{ TotalAmount: 54.83 }]);
+    }
+  });
+
   it("to basic AME and back leaves each act its own qualifier and excess", async () => {
     const { build, runPhase } = open();
     const visits = { "08:00": ["AMI 4", "AMI 3", "AMI 2"], "12:00": ["IM"], "18:00": ["PSG"] };

@@ -82,8 +82,9 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
     rules.checkDailyBsxActsRatios(phase.invoiceActsData);
     rules.removeBsxNgapIfDailyInvoiced();
   }),
-  [AmoPhaseStep.NgapRemoveDuplicateInvoiceItems]: ngap((rules, callback) =>
-    rules.removeAllDuplicateOrIncompatibleInvoiceItems(callback),
+  // It counts a passage's trips by the acts whose kilometres it finds, and the first run removes some of these.
+  [AmoPhaseStep.NgapRemoveDuplicateInvoiceItems]: atFirstRun(
+    ngap((rules, callback) => rules.removeAllDuplicateOrIncompatibleInvoiceItems(callback)),
   ),
   // Close sessions are compared by their fees, which the ranking has changed.
   [AmoPhaseStep.ValidateDurationBetweenCareSession]: atFirstRun(
