@@ -14,6 +14,9 @@ const { Paper, SV_Degraded, SV_Visite } = SecureType;
 const types = [Paper, SV_Degraded, SV_Visite];
 const onlyThirdPaying = { thirdPayingMode: true };
 const without = { amc: AmcSupportAction.IgnoreAmcSupport, thirdPayingMode: false };
+const ald = { aldBeneficiary: true, amoCoverageText: "100 % si liés à une ALD sinon Non exonéré" };
+const service = { amoServiceCode: Service.AcsTpiA, amoServiceBegin: "2021-01-01T00:00:00" };
+const birth = { childRealBirthDate: "2021-02-10T00:00:00" };
 const [newActDay, renewalDay] = ["2021-03-20T00:00:00", "2021-04-07T00:00:00"];
 const otherFund = { P11: "341" };
 
@@ -156,9 +159,6 @@ describe("stored care", () => {
 });
 
 describe("what was entered for the prescription itself", () => {
-  const ald = { aldBeneficiary: true, amoCoverageText: "100 % si liés à une ALD sinon Non exonéré" };
-  const service = { amoServiceCode: Service.AcsTpiA, amoServiceBegin: "2021-01-01T00:00:00" };
-
   test.each([
     [Paper, ald, { AldBeneficiary: true }],
     [SV_Degraded, ald, { AldBeneficiary: true }],
@@ -199,17 +199,20 @@ describe("what was entered for the prescription itself", () => {
   });
 });
 
-test.each([SV_Degraded, Paper])(
-  "the rights service that was ignored counts again, with the secure type %i",
-  async (secureType) => {
-    const entry = await Entry.open({ secureType });
-    const stored = entry.host.server.prescriptions.get((await store(entry)).Id);
-    stored.IgnoreADRiDatas = true;
-    await entry.edit(stored.Id);
-    expect((await entry.peekSave()).IgnoreADRiDatas).toBe(true);
-    await entry.edit(stored.Id);
-    await entry.fill(views.amo, { isADRiDatasIgnored: false });
-    await entry.passSteps();
-    expect((await entry.save()).IgnoreADRiDatas).toBe(false);
-  },
-);
+test.each([
+  [Paper, {}],
+  [SV_Degraded, {}],
+  [SV_Degraded, ald],
+  [SV_Visite, service],
+  [SV_Visite, birth],
+])("the rights service that was ignored counts again: secure type %i, beside %j", async (secureType, amo) => {
+  const entry = await Entry.open({ secureType });
+  const stored = entry.host.server.prescriptions.get((await store(entry, { amo })).Id);
+  stored.IgnoreADRiDatas = true;
+  await entry.edit(stored.Id);
+  expect((await entry.peekSave()).IgnoreADRiDatas).toBe(true);
+  await entry.edit(stored.Id);
+  await entry.fill(views.amo, { isADRiDatasIgnored: false });
+  await entry.passSteps();
+  expect(await entry.save()).toMatchObject({ IgnoreADRiDatas: false, AmoSupport: { AmoId: stored.AmoSupport.AmoId } });
+});

@@ -64,7 +64,10 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
     const entry = readEntry(model, data);
     const isChanged = !isSameCoverage(model.prescription, entry, model.coverageModel.amoSupport);
     if (model.uiIsIgnoreVitaleADRiDatasVisible()) model.set("uiIgnoreVitaleADRiDatas", data.isADRiDatasIgnored);
-    model.set("uiEditAmoCoverageDatas", isCoverageEdited(model, entry, isChanged));
+    const isExempted = isExemptionEntered(model, entry, isChanged);
+    // Silently: the tick also has the step keep the rest of an entry, which needs no rights service to be ignored.
+    if (!isExempted && isEntryKept(model, entry)) model.uiEditAmoCoverageDatas = true;
+    else model.set("uiEditAmoCoverageDatas", isExempted);
     updateCoverage(model, entry, data);
     model.BeneficiaryAmoService = Boolean(entry.BeneficiaryAmoServiceCode);
     model.BeneficiaryAmoServiceCode = entry.BeneficiaryAmoServiceCode;
@@ -101,17 +104,20 @@ function readFund({ prescription, coverageModel }: Model, { amoId, amo }: Data):
   return amo ? toObservable(buildWithProperties(amo, Amo)) : null;
 }
 
-/** Otherwise the step takes the coverage of the rights service, or of the patient's file. */
-function isCoverageEdited(model: Model, entry: Entry, isChanged: boolean): boolean {
+/** Entered over the data of the rights service, or taken from the patient's file or away from it. */
+function isExemptionEntered(model: Model, entry: Entry, isChanged: boolean): boolean {
   const { prescription } = model;
   const own = prescription.AmoSupport;
   const isServiceUsed = hasADRiData(prescription) && !model.uiIgnoreVitaleADRiDatas;
   if (isServiceUsed && isChanged) return true;
   // The tick makes the step ignore the rights service, so the service's own data don't count.
   if (isServiceUsed && isFromADRi(own) && isSameEntry(prescription, entry, own)) return false;
-  if (entry.AldBeneficiary || entry.WarPensioner || prescription.Patient?.AmoSupport?.AldBeneficiary) return true;
-  return isCoverageToEnter(prescription) || model.departsFromFile(entry);
+  return Boolean(entry.AldBeneficiary || entry.WarPensioner || prescription.Patient?.AmoSupport?.AldBeneficiary);
 }
+
+/** Otherwise the step takes the coverage of the rights service, or of the patient's file. */
+const isEntryKept = (model: Model, entry: Entry): boolean =>
+  isCoverageToEnter(model.prescription) || model.departsFromFile(entry);
 
 function updateCoverage({ prescription, coverageModel }: Model, entry: Entry, { useVitaleCoverage }: Data): void {
   const support = coverageModel.amoSupport;
