@@ -6,7 +6,7 @@ import type { ValidationCallback } from "./PopupPageController.js";
 export abstract class CompositPageController<Model extends object = object> extends CompositController<Model> {
   /** The first part that refuses has shown its own box, and ends the validation. */
   override _validateInputs(callback?: ValidationCallback | null): void {
-    const report = callback ?? ((isValid) => this._validateInputsCallback(isValid));
+    const report = callback ?? this.reportOfValidation();
     const validateFrom = (index: number): void => {
       const controller = this._getControllers()[index];
       if (controller) controller.runValidation((isValid) => (isValid ? validateFrom(index + 1) : report(false)));

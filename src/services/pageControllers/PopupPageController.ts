@@ -36,7 +36,7 @@ export class PopupPageController<Model extends object = object> extends PageCont
   private readonly clearedValues = new Map<HtmlElement, string>();
   private readonly bindingEnds = new Map<PageSection, () => void>();
   private pressValidatingButton: (() => void) | null = null;
-  /** A new validation replaces the one that still waits. */
+  /** A new validation replaces the one that still waits. A success ends it, so that no click saves twice. */
   private validationCallback: ValidationCallback | null = null;
 
   /** The main controller answers for the popup's inputs. `_initValidateInputs` runs before a subclass has its fields. */
@@ -176,9 +176,11 @@ export class PopupPageController<Model extends object = object> extends PageCont
   /** Runs `_validateInputs` for a caller; an exception counts as a refusal. */
   runValidation(callback: ValidationCallback): void {
     // An outcome that comes at once is held back, so that what the callback throws isn't taken for a second one.
+    let isStarting = true;
     let outcome: boolean | undefined;
     this.validationCallback = (isValid) => {
-      outcome = isValid;
+      if (isStarting) outcome = isValid;
+      else callback(isValid);
     };
     try {
       this._validateInputs();
@@ -187,12 +189,20 @@ export class PopupPageController<Model extends object = object> extends PageCont
       this._onInitValidateInputsException(error);
       return;
     }
-    this.validationCallback = callback;
+    isStarting = false;
     if (outcome !== undefined) callback(outcome);
   }
 
+  /** For the validation that starts now. Once another one has replaced it, what it reports no longer counts. */
+  protected reportOfValidation(): ValidationCallback {
+    const started = this.validationCallback;
+    return (isValid) => {
+      if (this.validationCallback === started) this._validateInputsCallback(isValid);
+    };
+  }
+
   _validateInputs(callback?: ValidationCallback | null): void {
-    const report = callback ?? ((isValid) => this._validateInputsCallback(isValid));
+    const report = callback ?? this.reportOfValidation();
     const model: Pick<PageControllerModel, "validateInputs"> = this._model;
     if (!model.validateInputs) {
       throw new NotImplementedException(
@@ -211,7 +221,9 @@ export class PopupPageController<Model extends object = object> extends PageCont
   }
 
   _validateInputsCallback(isValid: boolean): void {
-    this.validationCallback?.(isValid);
+    const callback = this.validationCallback;
+    if (isValid) this.validationCallback = null;
+    callback?.(isValid);
   }
 
   _onInitValidateInputsException(error: unknown): void {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, describe, expect, test, vi } from "vitest";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
@@ -11,6 +11,7 @@ import { globals } from "../../shared.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { PrescriberEditionViewModel } from "../edition/PrescriberEditionViewModel.js";
 import { InputsValidationResult } from "../popups/InputsValidationResult.js";
+import type { ValidateCallback } from "../popups/inputsValidation.js";
 import { PopupSavePageContext } from "../popups/PopupSavePageContext.js";
 import { CompositPageController } from "./CompositPageController.js";
 import { PageController } from "./PageController.js";
@@ -118,6 +119,80 @@ test("what the popup throws after a success isn't reported to it as a refusal", 
   });
   expect(() => validate(callback)).toThrow("cassé");
   expect([callback.mock.calls, lastAlert()]).toEqual([[[true]], undefined]);
+});
+
+describe("a second click while the first one's check waits", () => {
+  const [valid, invalid] = [new InputsValidationResult(true), new InputsValidationResult("Name", "m", "t")];
+
+  /** The checks of a page that wait for the server. */
+  function openWaitingPage(onStart = (_waiting: ValidateCallback[]) => {}) {
+    const checks: ValidateCallback[] = [];
+    const model: Partial<PageControllerModel> = {
+      validateInputs(callback) {
+        onStart(checks);
+        checks.push(callback);
+      },
+    };
+    const { validate } = openPopup(model);
+    const [click, save] = [() => validate(save), vi.fn()];
+    return { checks, model, click, saves: () => save.mock.calls.flat().filter(Boolean).length };
+  }
+
+  test.each([
+    ["page", () => new PopupPageController()],
+    [
+      "page in parts",
+      (model: object) =>
+        new (class extends CompositPageController {
+          _buildControllers = () => [aPart({ _model: model })];
+        })(),
+    ],
+  ])("saves a %s once, and a later click saves again", (_kind, build) => {
+    const { checks, model, click, saves } = openWaitingPage();
+    build(model);
+    click();
+    click();
+    for (const report of checks.splice(0)) report(valid);
+    expect(saves()).toBe(1);
+
+    // The request has failed, and the next inputs are refused before they are corrected.
+    for (const result of [valid, invalid, valid]) {
+      click();
+      checks.pop()?.(result);
+      if (result === invalid) host.press("Ok");
+    }
+    expect(saves()).toBe(3);
+  });
+
+  test("counts alone, since the inputs may have changed", () => {
+    const { checks, click, saves } = openWaitingPage();
+    new PopupPageController();
+    click();
+    click();
+    checks[1]?.(invalid);
+    host.press("Ok");
+    checks[0]?.(valid);
+    expect([saves(), host.alerts().length]).toEqual([0, 1]);
+  });
+
+  test("still saves where the model then gives up the first check", () => {
+    const { checks, click, saves } = openWaitingPage((waiting) => waiting.pop()?.(new InputsValidationResult(false)));
+    new PopupPageController();
+    click();
+    click();
+    checks[0]?.(valid);
+    expect(saves()).toBe(1);
+  });
+
+  test("lets the first one save where the page refuses a second", () => {
+    const { click, saves } = openWaitingPage();
+    const controller = new PopupPageController();
+    click();
+    controller._validateInputs = () => controller._validateInputsCallback(false);
+    click();
+    controller._validateInputsCallback(true);
+    expect(saves()).toBe(1);
+  });
 });
 
 test("a controller's own message refuses the inputs, unless its answer has a taker", () => {

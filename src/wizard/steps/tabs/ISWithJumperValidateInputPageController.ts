@@ -5,6 +5,7 @@ import { ISPageController } from "./ISPageController.js";
 export class ISWithJumperValidateInputPageController<Model extends object = object> extends ISPageController<Model> {
   override _validateInputs(callback?: ValidationCallback | null): void {
     const jumper = this.getJumper();
+    // A step refuses a second click while it validates the first one, whose outcome then still counts.
     if (jumper) jumper.validateUiInput(this._model, callback ?? ((isValid) => this._validateInputsCallback(isValid)));
     else super._validateInputs(callback);
   }
