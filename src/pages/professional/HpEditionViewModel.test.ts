@@ -255,6 +255,34 @@ test.each([
   expect([f.hp.Signature, f.titles()]).toEqual([signature, questions]);
 });
 
+test.each<[string, HpData]>([
+  ["Dupont", {}],
+  ["DUPONT ", { IsInactive: true }],
+])("a signature that went with a mistyped name comes back with “%s” %j", (LastName, edits) => {
+  const f = openForm({ ...stored, Signature: "old" });
+  f.hp.set("LastName", "Dupond");
+  f.validate();
+  f.host.press("Oui");
+  const typed = f.hp.Signature;
+  f.hp.set("LastName", LastName);
+  const shown = f.form.getSrcImageSignature();
+  Object.assign(f.hp, edits);
+  expect([f.validate(), typed, f.hp.Signature]).toEqual([["valid"], null, "old"]);
+  expect(shown).toContain("Hp/DownloadSignature/hp-1");
+  f.hp.set("Signature", null);
+  f.validate();
+  expect(f.hp.Signature).toBeNull();
+});
+
+test("a signature that was scanned meanwhile stays", () => {
+  const f = openForm({ ...stored, Signature: "old" });
+  f.hp.set("LastName", "Dupond");
+  f.validate();
+  f.hp.set("Signature", "new");
+  f.hp.set("LastName", "Dupont");
+  expect([f.validate(), f.hp.Signature]).toEqual([["valid"], "new"]);
+});
+
 test("a new fictional record is asked for no signature, and offered the holidays of its locality", () => {
   const f = openForm({ ...newTitular, ExecutePracticeMode: Kind.Fictional, Locality: { ZipCode: "67000" } });
   const outcomes = f.validate();

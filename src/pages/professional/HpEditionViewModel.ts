@@ -4,6 +4,7 @@ import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.
 import * as Guid from "../../foundation/identifiers/Guid.js";
 import { WithOperations } from "../../foundation/model/WithOperations.js";
 import * as Strings from "../../foundation/texts/Strings.js";
+import type { Hp } from "../../records/people/professionals/Hp.js";
 import { HpProperties } from "../../records/people/professionals/HpProperties.js";
 import type { EditionViewModelHandlers } from "../../services/edition/EditionViewModelHandlers.js";
 import type { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
@@ -14,7 +15,7 @@ import { specialityOfNumber } from "./checks/invoicingNumberChecks.js";
 import { validationSteps } from "./checks/validationSteps.js";
 import { emptyColor } from "./form/agendaColors.js";
 import { HpBaseEditionViewModel } from "./HpBaseEditionViewModel.js";
-import { type OpeningValues, openingValuesOf } from "./OpeningValues.js";
+import { isPersonChanged, type OpeningValues, openingValuesOf } from "./OpeningValues.js";
 import * as viewState from "./viewState.js";
 
 const defaultCabinetCode = 0;
@@ -29,6 +30,8 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
   opening: OpeningValues;
   /** The numbers that the user has vouched for, and isn't asked about again. */
   readonly confirmedNumbers: { ofSubstitute?: string | null; ofHealthCenter?: string | null } = {};
+  /** The signature that a change of name has taken off. */
+  private removedSignature: Hp["Signature"] = null;
   /** Of the latest check. */
   inputsValidationResult: InputsValidationResult | null = null;
 
@@ -62,13 +65,29 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
   }
 
   override onPropertyChanged(name: string): void {
-    if (name === "LastName" || name === "FirstName") this.fillBlankInitials();
-    else if (name === "InvoicingNumber") this.onInvoicingNumberChanged();
+    if (name === "LastName" || name === "FirstName") {
+      this.fillBlankInitials();
+      this.restoreSignature();
+    } else if (name === "InvoicingNumber") this.onInvoicingNumberChanged();
     else if (name === "ExecutePracticeMode") this.refresh("uiGetManageReplacementTitle");
     else if (name === "Signature") {
       this.modelChange(HpProperties.SIGNATURE_EXISTS);
       this.refresh("getSrcImageSignature");
     }
+  }
+
+  /** It is that of the person whom the record named before. */
+  removeSignature(): void {
+    this.removedSignature = this.model.Signature;
+    this.setModel("Signature", null);
+  }
+
+  /** Once a mistyped name is corrected, the signature is theirs again. */
+  private restoreSignature(): void {
+    const { model, removedSignature } = this;
+    if (!removedSignature || isPersonChanged(model, this.opening)) return;
+    this.removedSignature = null;
+    if (!model.signatureExists()) this.setModel("Signature", removedSignature);
   }
 
   private fillBlankInitials(): void {
@@ -117,6 +136,7 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
   /** Shows its questions itself and calls back once. A failure without a box was the user's choice, or is shown already. */
   override validateInputs(onValidated: ValidateCallback): void {
     if (this.model.AgendaColor === emptyColor) this.setModel("AgendaColor", "");
+    this.restoreSignature();
     // Nothing may keep a record from being deactivated.
     if (this.model.IsInactive) {
       onValidated(success());

@@ -66,8 +66,7 @@ function checkExistingSubstitute({ model, opening }: HpEditionViewModel, report:
 function offerSignature(form: HpEditionViewModel, report: ValidateCallback): void {
   const { model, opening } = form;
   const isOtherPerson = isPersonChanged(model, opening);
-  // The signature is that of the person whom the record named before.
-  if (isOtherPerson && !isSignatureChanged(model, opening)) form.setModel("Signature", null);
+  if (isOtherPerson && !isSignatureChanged(model, opening)) form.removeSignature();
   offerFeature(!model.isFictional() && !model.signatureExists() && (model.isNew() || isOtherPerson), report, {
     title: "Signature non numérisée",
     purpose:
