@@ -230,6 +230,30 @@ test("an asset that takes the default rate is saved with the table of that rate"
   expect(saves).toEqual([["2021: 416.7"]]);
 });
 
+const entries = { PurchaseDate: new Date(2021, 2, 1), DepreciationDuration: 3, PurchaseAmount: 3000 };
+type Entry = keyof typeof entries;
+
+test.each<[eAssetDepreciationMode, number, Entry[]]>([
+  [Straightline, 33.33, ["PurchaseDate", "DepreciationDuration", "PurchaseAmount"]],
+  [Straightline, 33.33, ["PurchaseAmount", "DepreciationDuration", "PurchaseDate"]],
+  [Degressive, 41.67, ["PurchaseDate", "DepreciationDuration", "PurchaseAmount"]],
+])("a new asset (mode %i) is saved with its rate of %d %% and its table after the entries %j", (mode, rate, names) => {
+  const editor = edit(null, eEditableListAction.New);
+  editor.isDepreciationStraightline = mode === Straightline;
+  editor.setIsDepreciable();
+  editor.setModel("DepreciationMode", mode);
+  for (const name of names) editor.setModel(name, entries[name]);
+  const saves = save(editor);
+  answerLookups();
+  expect([saves, editor.model.DepreciationRate]).toEqual([[["2021: 1000", "2022: 1000", "2023: 1000"]], rate]);
+});
+
+test("another amount leaves a rate of the user's own", () => {
+  const editor = edit({ ...declining, DepreciationRate: 40 });
+  for (const amount of [null, 3000]) editor.setModel("PurchaseAmount", amount);
+  expect(editor.model.DepreciationRate).toBe(40);
+});
+
 test.each<[string, Partial<Pick<Asset, "PurchaseDate" | "DepreciationDuration">>, unknown]>([
   ["nothing", {}, ["2021: 1000", "2022: 1000", "2023: 1000"]],
   ["another date", { PurchaseDate: new Date(2019, 2, 1) }, ["2019: 1000", "2020: 1000", "2021: 1000"]],

@@ -82,7 +82,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
       [fields.DEPRECIATION_MODE]: () => this.onModeChanged(),
       [fields.DEPRECIATION_DURATION]: () => this.computeAndSetNewDepreciationRate(),
       [fields.PURCHASE_DATE]: () => this.onPurchaseDateChanged(),
-      [fields.PURCHASE_AMOUNT]: () => this.setDepreciationBaseAmount(),
+      [fields.PURCHASE_AMOUNT]: () => this.onPurchaseAmountChanged(),
     };
     reactions[name]?.();
     if (!this.isDepreciable) return;
@@ -269,6 +269,12 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.setModel(fields.IS_VEHICLE, false);
     this.setModel(fields.DEPRECIATION_RATE, null);
     this.dropTable();
+  }
+
+  /** The rate doesn't depend on the amount, but waits for it. One that is there may be the user's own. */
+  private onPurchaseAmountChanged(): void {
+    this.setDepreciationBaseAmount();
+    if (this.model.DepreciationRate == null) this.computeAndSetNewDepreciationRate();
   }
 
   /** The old fiscal year goes first, since a new rate rebuilds the table at once. */
