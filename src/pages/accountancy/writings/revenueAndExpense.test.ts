@@ -165,6 +165,18 @@ describe("the validation of a revenue", () => {
   });
 });
 
+test("the breakdown lines follow a date that was refused and then corrected", () => {
+  const editor = editRevenue();
+  editor.mainLine.WritingDate = nextYear;
+  Object.assign(editor.mainLine, { amount: 150 });
+  editor.addBreakdown();
+  expect(resultsOf(editor).join()).toContain("Date invalide");
+  const corrected = new Date(2021, 10, 2);
+  editor.mainLine.WritingDate = corrected;
+  expect(resultsOf(editor)).toEqual(["valid"]);
+  expect(editor.model.AccountancyWritingLines.map((line) => line.WritingDate)).toEqual(Array(3).fill(corrected));
+});
+
 test("only a refunded expense has a payer, and its cheque waits for a deposit", () => {
   const lines = [storedLine(1, "cheques", 20, 0), storedLine(2, "rent", 0, 20)];
   const editor = loaded(new EditExpenseViewModel({ ...revenue, AccountancyWritingLines: lines }, Edit));

@@ -1,3 +1,4 @@
+import * as Dates from "../../../foundation/dates/Dates.js";
 import { single } from "../../../foundation/lists/elements.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import type { ObservableObject } from "../../../platform/ObservableObject.js";
@@ -46,6 +47,9 @@ export function splitLines({ AccountancyWritingLines: lines }: AccountancyWritin
   return [toObservable(mainLine), toObservable(lines.filter((line) => line !== mainLine))];
 }
 
+/** Only the main line's date is typed and checked, and it is that of the whole writing. A guide has none. */
 export function joinLines(writing: AccountancyWriting, mainLine: Line, breakdowns: readonly Line[]): void {
+  const date = mainLine.WritingDate;
+  if (!Dates.isNullOrEmpty(date)) for (const line of breakdowns) setPropertyValue(line, "WritingDate", date);
   setPropertyValue(writing, "AccountancyWritingLines", [mainLine, ...breakdowns]);
 }
