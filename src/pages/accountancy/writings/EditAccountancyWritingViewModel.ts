@@ -15,7 +15,7 @@ import type { FiscalYearAccountDescription } from "../../../records/accountancy/
 import { type Check, firstFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { pageProxy } from "../pageServices.js";
 import { editModeEnumName, WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
-import { amountOf, type Line, newLine, totalOfLines } from "./writingLines.js";
+import { amountOf, detachFromGuide, type Line, newLine, totalOfLines } from "./writingLines.js";
 
 const { New, Edit, Consult, Copy } = eEditableListAction;
 
@@ -63,9 +63,7 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
 
   /** A writing that was filled from a guide must not be saved over that guide. */
   setDefaultValuesWhenGuideMode(): void {
-    if (!this.model.GuideName) return;
-    this.model.Id = null;
-    this.model.TimeStampDatas = null;
+    if (this.model.GuideName) detachFromGuide(this.model);
   }
 
   override getNumber(): string | null {

@@ -11,10 +11,13 @@ import {
   account,
   amountsOf,
   chart,
+  identitiesIn,
   lastAfternoon,
   loaded,
   nextYear,
   postingsOf,
+  sentWriting,
+  storedGuide,
   storedLine,
 } from "./writings.fixture.js";
 
@@ -162,6 +165,18 @@ test("a movement that isn't reconciled locks only its type", () => {
   const editor = withdrawal();
   expect([editor.uiIsDdlTypeDisabled(), editor.uiIsCbDepartureFiscalYearAccountDisabled()]).toEqual([true, false]);
   expect(() => editor.uiGetDisablingReason()).toThrow(InvalidOperationException);
+});
+
+test("a movement that is made from a guide is new on both sides, and each side has one date", () => {
+  const editor = withdrawal(storedGuide("bank", "transfers", "cash"));
+  const [departed, arrived] = [new Date(2021, 10, 2), new Date(2021, 10, 3)];
+  Object.assign(editor.departureMainLine, { amount: 500, WritingDate: departed });
+  Object.assign(editor.breakdowns[0] ?? {}, { amount: 500 });
+  editor.arrivalMainLine.WritingDate = arrived;
+  expect(resultsOf(editor)).toEqual(["valid"]);
+  expect(identitiesIn(sentWriting(editor))).toEqual([]);
+  const lines = [editor.model, editor.getArrivalWriting()].flatMap((side) => side.AccountancyWritingLines);
+  expect(lines.map((line) => line.WritingDate)).toEqual([departed, departed, arrived, arrived]);
 });
 
 test("a guide needs no type and holds no cheques", () => {

@@ -19,10 +19,13 @@ import {
   account,
   amountsOf,
   chart,
+  identitiesIn,
   lastAfternoon,
   loaded,
   nextYear,
   postingsOf,
+  sentWriting,
+  storedGuide,
   storedLine,
 } from "./writings.fixture.js";
 
@@ -70,9 +73,9 @@ test("a revenue of the fiscal year's last afternoon is entered, spread, stored a
   ]);
   expect(given).toEqual(new AccountancyWriting());
 
-  const sent = JSON.stringify(editor.model, (_name, value) => value?.jsonReplacer?.() ?? value);
-  expect(sent).not.toContain('"amount"');
-  const saved = buildWithProperties({ ...JSON.parse(sent), ...stored, Number: 12 }, AccountancyWriting);
+  const sent = sentWriting(editor);
+  expect(JSON.stringify(sent)).not.toContain('"amount"');
+  const saved = buildWithProperties({ ...sent, ...stored, Number: 12 }, AccountancyWriting);
   const reopened = new EditRevenueViewModel(saved, Edit);
   expect(reopened.uiGetTitle()).toBe("Modification de la recette n° 12");
   expect(amountsOf([reopened.mainLine, ...reopened.breakdowns])).toEqual([100, 60, 40]);
@@ -225,6 +228,34 @@ describe("guides", () => {
   ])("title and identity (%#)", (change, mode, isGuide, title, id) => {
     const editor = editRevenue(change, mode, isGuide);
     expect([editor.uiGetTitle(), editor.model.Id, editor.uiIsWritingGuideButtonVisible()]).toEqual([title, id, false]);
+  });
+
+  const guideOfRevenue = storedGuide("cheques", "fees", "bank");
+
+  /** The user opens the guide as a template or, to fill it in, as a writing. */
+  const open = (isGuide: boolean) => {
+    const editor = editRevenue(guideOfRevenue, Edit, isGuide);
+    Object.assign(editor.mainLine, { amount: 100, WritingDate: lastAfternoon });
+    for (const line of editor.breakdowns) line.amount = 100;
+    return editor;
+  };
+
+  test("a writing that is made from a guide is new, and its lines take its date", () => {
+    const editor = open(false);
+    expect(resultsOf(editor)).toEqual(["valid"]);
+    const sent = sentWriting(editor);
+    const date = JSON.parse(JSON.stringify(lastAfternoon));
+    expect([identitiesIn(sent), sent.AccountancyWritingLines]).toMatchObject([
+      [],
+      [{ WritingDate: date }, { WritingDate: date }],
+    ]);
+  });
+
+  test("a guide that is edited as such keeps its identities and its name", () => {
+    const editor = open(true);
+    expect(resultsOf(editor)).toEqual(["valid"]);
+    const sent = sentWriting(editor);
+    expect([identitiesIn(sent), sent.GuideName]).toEqual([identitiesIn(guideOfRevenue), "Loyer"]);
   });
 
   test("a guide has no amounts and needs none", () => {

@@ -53,3 +53,11 @@ export function joinLines(writing: AccountancyWriting, mainLine: Line, breakdown
   if (!Dates.isNullOrEmpty(date)) for (const line of breakdowns) setPropertyValue(line, "WritingDate", date);
   setPropertyValue(writing, "AccountancyWritingLines", [mainLine, ...breakdowns]);
 }
+
+/** Makes a new writing of the guide. A line or an arrival side that kept its identity would be saved over the guide's. */
+export function detachFromGuide(writing: AccountancyWriting): void {
+  const { AccountancyWritingLines: lines, InternalTransferTargetAccountancyWriting: arrival } = writing;
+  for (const record of [writing, ...lines]) Object.assign(record, { Id: null, TimeStampDatas: null });
+  for (const line of lines) line.AccountancyWritingId = null;
+  if (arrival) detachFromGuide(arrival);
+}

@@ -42,3 +42,37 @@ export const postingsOf = (lines: readonly Line[]) =>
   lines.map((line) => [line.LineNumber, line.DebitAmount, line.CreditAmount]);
 
 export const amountsOf = (lines: readonly Line[]) => lines.map((line) => line.amount);
+
+/** The writing as the server receives it. */
+export const sentWriting = ({ model }: EditAccountancyWritingViewModel) =>
+  JSON.parse(JSON.stringify(model, (_name, value) => value?.jsonReplacer?.() ?? value));
+
+const identity = (name: string) => ({ Id: name, TimeStampDatas: "v1" });
+
+/** A guide as the server sends it: without dates and amounts. Its arrival side only counts for a movement. */
+export const storedGuide = (...accounts: [main: string, breakdown: string, arrival: string]) => {
+  const writing = (name: string, ids: string[]) => ({
+    ...identity(name),
+    AccountancyWritingLines: ids.map((id, index) => ({
+      ...storedLine(index + 1, id, null, null),
+      ...identity(`${name} ${index + 1}`),
+      AccountancyWritingId: name,
+      WritingDate: null,
+    })),
+  });
+  const [main, breakdown, arrival] = accounts;
+  const target = writing("arrival", [arrival, breakdown]);
+  return {
+    ...writing("guide", [main, breakdown]),
+    GuideName: "Loyer",
+    InternalTransferTargetAccountancyWriting: target,
+    InternalTransferTargetAccountancyWritingId: target.Id,
+  };
+};
+
+/** Every identity in a sent writing. */
+export const identitiesIn = (sent: object): string[] =>
+  Object.entries(sent).flatMap(([name, value]) => {
+    if (value && typeof value === "object") return identitiesIn(value);
+    return /^(Id|TimeStampDatas|.*AccountancyWritingId)$/.test(name) && value ? [`${name} ${value}`] : [];
+  });
