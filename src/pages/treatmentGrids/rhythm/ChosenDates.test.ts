@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
+import { addHours } from "../../../foundation/dates/arithmetic.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -40,6 +41,11 @@ test("days are kept in order and once, between the ends of the care period", () 
   const { pick, days } = open();
   for (const day of [8, 6, 8, 14]) pick(day);
   expect(days()).toEqual([5, 6, 8, 14]);
+});
+
+test("one day of care starts with that day once, whatever the times of its ends", () => {
+  const { dates } = open({ CareBeginDate: addHours(march(5), 8), CareEndDate: addHours(march(5), 18) });
+  expect(dates.entries.map(({ start }) => start)).toEqual([march(5)]);
 });
 
 test("sessions start without any day", () => {

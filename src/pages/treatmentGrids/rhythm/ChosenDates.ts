@@ -28,9 +28,13 @@ export class ChosenDates {
   /** Sessions have no period to start from. */
   resetToCarePeriod(): void {
     const { treatment } = this.model;
-    const { CareBeginDate: begin, CareEndDate: end } = treatment;
-    if (treatment.isRdvCareDurationType() || Dates.isNullOrEmpty(begin)) this.clear();
-    else this.write((end && end > begin ? [begin, end] : [begin]).map((day) => new RdvItem(day, null)));
+    const { CareBeginDate, CareEndDate } = treatment;
+    if (treatment.isRdvCareDurationType() || Dates.isNullOrEmpty(CareBeginDate)) {
+      this.clear();
+      return;
+    }
+    const [begin, end] = [datePart(CareBeginDate), CareEndDate && datePart(CareEndDate)];
+    this.write((end && end > begin ? [begin, end] : [begin]).map((day) => new RdvItem(day, null)));
   }
 
   /** Calls back with the day's entry, which may have been there already, or with null when the day is refused. */
