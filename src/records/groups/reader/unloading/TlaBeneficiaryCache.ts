@@ -99,7 +99,7 @@ export class TlaBeneficiaryCache extends TlaCache {
   private mergeDuplicates(): void {
     askToMerge(this.availablePatients ?? [], (remaining) => {
       if (!remaining) return this.setTreatmentAndCheckAndLock(Undefined, true);
-      this.availablePatients = remaining;
+      this.set("availablePatients", remaining);
       if (this.isMultiplePatient()) return this.onTreatmentChange();
       this.set("linkedPatient", remaining[0] ?? null);
       this.setTreatmentAndCheckAndLock(Update, true);

@@ -4,6 +4,7 @@ import { isOneOf } from "../../../../foundation/enums/isOneOf.js";
 import { escapeText } from "../../../../foundation/texts/escapeText.js";
 import { globals } from "../../../../shared.js";
 import { Cache } from "../../../core/Cache.js";
+import type { Patient } from "../../../people/patients/Patient.js";
 import type { Group72 } from "../Group72.js";
 import { FseTlaTranslateState } from "./FseTlaTranslateState.js";
 import { importFse } from "./importFse.js";
@@ -36,6 +37,9 @@ const treatmentAfterBeneficiary = chooseBy<TlaCacheTreatment, TlaCacheTreatment>
 
 const imports = isOneOf(Attach, Create, Import, ImportImpossibleCodification, Doublon);
 
+/** The user hasn't chosen yet, or has given up choosing. */
+const isOpen = isOneOf(Undefined, DependOnBeneficiaryTreatment);
+
 const needsNoReaction = isOneOf(
   Undefined,
   Delete,
@@ -54,6 +58,10 @@ export class TlaFseTlaCache extends TlaCache {
   translateState: FseTlaTranslateState = FseTlaTranslateState.None;
   /** The row of the card that was read for this FSE. */
   beneficiary: TlaBeneficiaryCache | null = null;
+  /** Whom the user has chosen for this FSE alone. */
+  attachedPatient: Patient | null = null;
+  /** What the beneficiary last asked of this row. */
+  private askedTreatment: TlaCacheTreatment | null = null;
 
   override isMultiplePatient(): boolean {
     return this.beneficiary?.isMultiplePatient() ?? false;
@@ -74,6 +82,12 @@ export class TlaFseTlaCache extends TlaCache {
     return [this.beneficiary?.linkedPatient ? Import : Attach];
   }
 
+  /** Who gets the invoice. Without anybody, the invoice brings its own patient. */
+  getPatient(): Patient | null {
+    const chosen = this.treatment === Attach ? this.attachedPatient : null;
+    return chosen ?? this.beneficiary?.linkedPatient ?? null;
+  }
+
   getInvoiceNumber(): number | null {
     return this.Value?.group.translateResult?.getInvoiceNumber() ?? null;
   }
@@ -91,7 +105,7 @@ export class TlaFseTlaCache extends TlaCache {
     if (!translation) return this.description;
     const amoCode = escapeText([fse.P05, fse.P06, fse.P07].join(" "));
     return [
-      `<strong>${translation.getDescription()}</strong> - ${describeBeneficiary(this.beneficiary)}`,
+      `<strong>${translation.getDescription()}</strong> - ${describePatient(this)}`,
       ...(this.treatment === ImpossibleCodification ? [`Code de l'AMO : <strong>${amoCode}</strong>`] : []),
       escapeText(translation.getInvoiceItemsDescription()),
     ].join("<br/>");
@@ -124,7 +138,12 @@ export class TlaFseTlaCache extends TlaCache {
     super.makeStateSync();
     const { beneficiary, treatment } = this;
     if (!beneficiary) return;
+    beneficiary.bind("change", ({ field }) => {
+      // The chosen file may be the one that a merge has removed.
+      if (field === "availablePatients") this.attachedPatient = null;
+    });
     if (treatment === DependOnBeneficiaryTreatment || treatment === Import) {
+      this.askedTreatment = treatment;
       beneficiary.bind("change", ({ field }) => this.onBeneficiaryChange(beneficiary, field));
     } else if (treatment === Undefined && !beneficiary.linkedPatient && !beneficiary.availablePatients) {
       // Nobody to choose from: the import creates the patient.
@@ -146,23 +165,28 @@ export class TlaFseTlaCache extends TlaCache {
     }
   }
 
+  /** The user's own treatment of the FSE stays, also when the beneficiary turns from created to updated. */
   private follow(beneficiary: TlaBeneficiaryCache): void {
     this.refreshDescription();
-    this.set("treatment", this.getTreatmentDependingUponBeneficiary(beneficiary.treatment));
+    const asked = this.getTreatmentDependingUponBeneficiary(beneficiary.treatment);
+    if (asked === this.askedTreatment && !isOpen(this.treatment)) return;
+    this.askedTreatment = asked;
+    this.set("treatment", asked);
   }
 
   private refreshDescription(): void {
     this.set("description", this.buildDescription());
   }
 
-  /** The chosen patient is kept by the beneficiary's row; an FSE that came without one gets one for it. */
+  /** A beneficiary without a treatment takes the chosen patient over; an FSE that came without one gets one for it. */
   private selectPatient(): void {
     const duplicates = this.isMultiplePatient() ? this.beneficiary?.availablePatients : null;
     const among = duplicates ?? this.Value?.group.translateResult?.toVitale() ?? [];
     unloadingDriver().selectPatientFromList(among, (success, patient) => {
       if (success) {
+        this.attachedPatient = patient;
         this.beneficiary ??= new TlaBeneficiaryCache();
-        this.beneficiary.linkedPatient = patient;
+        if (this.beneficiary.treatment === Undefined) this.beneficiary.linkedPatient = patient;
       } else {
         this.set("treatment", Undefined);
         globals.TlaUnloadingPage?.refreshCacheGrid();
@@ -172,11 +196,13 @@ export class TlaFseTlaCache extends TlaCache {
   }
 }
 
-function describeBeneficiary(beneficiary: TlaBeneficiaryCache | null): string {
+function describePatient(row: TlaFseTlaCache): string {
+  const { beneficiary } = row;
   if (!beneficiary) return "Bénéficiaire TLA";
-  const name = escapeText(beneficiary.getPatientDescription());
+  const patient = row.getPatient();
+  const name = escapeText(patient?.getFullName() ?? beneficiary.getPatientDescription());
   if (beneficiary.treatment === Delete) return `${name}<br/><strong>(données bénéficiaire supprimées)</strong>`;
-  if (beneficiary.linkedPatient) return name;
+  if (patient) return name;
   const matches = beneficiary.availablePatients;
   if (matches) return `${name}<br/>(${matches.length} patients trouvés en base de données)`;
   return `${name}<br/><strong>(nouveau patient)</strong>`;

@@ -36,12 +36,13 @@ export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
   });
 }
 
-function toInvoice({ Value, beneficiary, unloadDate, translateState }: TlaFseTlaCache): Invoice {
+function toInvoice(row: TlaFseTlaCache): Invoice {
+  const { Value, unloadDate, translateState } = row;
   const state = importedState(translateState);
   const translation = Value?.group.translateResult;
   if (!translation) throw new NullReferenceException("La FSE TLA n'a pas été traduite.");
   const { group, hpId, tlaId } = Value;
-  const patient = beneficiary?.linkedPatient;
+  const patient = row.getPatient();
   const invoice = translation.toInvoice(group, defaultFseTlaRdvTime(), hpId, patient, group.P01, unloadDate, tlaId);
   for (const flow of invoice.FseDres ?? []) flow.Status = state;
   return invoice;

@@ -9,6 +9,7 @@ import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.j
 import { addProperties, buildWithProperties } from "../../../../foundation/model/Prototype.js";
 import { asSent } from "../../../../foundation/requests/asSent.fixture.js";
 import { ServerDouble } from "../../../../foundation/requests/ServerDouble.fixture.js";
+import { type engine, globals } from "../../../../shared.js";
 import { HostDouble } from "../../../../shell/bridge/HostDouble.fixture.js";
 import type { Invoice } from "../../../invoices/invoice/Invoice.js";
 import type { Patient } from "../../../people/patients/Patient.js";
@@ -27,6 +28,7 @@ import { TlaFseTlaCache } from "./TlaFseTlaCache.js";
 import type { UnloadingDriver } from "./unloadingDriver.js";
 
 const { Undefined, Delete, Create, Update, Attach, Import, DependOnBeneficiaryTreatment, Doublon } = TlaCacheTreatment;
+const { ImpossibleCodification, ImportImpossibleCodification } = TlaCacheTreatment;
 
 /** A row as the unloading makes it: the group is stored, read again, and poured into the class of its kind. */
 function reloaded<Row extends TlaCache>(group: Group101 | Group72, row: Row): Row {
@@ -171,6 +173,67 @@ describe("an FSE of the reader", () => {
     } satisfies Partial<UnloadingDriver>);
     return saved;
   }
+
+  /** Carries out the creation of the beneficiary's patient. */
+  function create(beneficiary: TlaBeneficiaryCache): void {
+    const createPatient: typeof engine.PatientManager.createPatient = (_card, _isAttached, callback) =>
+      callback(true, aPatient({ Id: "created" }));
+    stubEngine({ PatientManager: { createPatient } });
+    sync(beneficiary);
+  }
+
+  test.each([
+    [FseTlaTranslateState.None, Import, Delete],
+    [FseTlaTranslateState.ImpossibleCodification, ImpossibleCodification, ImportImpossibleCodification],
+  ])("in the state %d keeps the user's own treatment once the patient is created", (translateState, first, chosen) => {
+    const beneficiary = beneficiaryRow();
+    const rows = [0, 1].map(() => fseRow(DependOnBeneficiaryTreatment, { beneficiary, translateState }));
+    beneficiary.set("treatment", Create);
+    rows[0]?.set("treatment", chosen);
+    create(beneficiary);
+    expect([beneficiary, ...rows].map(({ treatment }) => treatment)).toEqual([Update, chosen, first]);
+  });
+
+  /** Rows that the user attaches to a patient each, or gives up attaching. */
+  function attachedRows(treatment: TlaCacheTreatment, card: TlaBeneficiaryCache, patients: (Patient | null)[]) {
+    const saved = stubDriver(null);
+    const rows = patients.map(() => fseRow(treatment, { beneficiary: card }));
+    if (treatment === DependOnBeneficiaryTreatment) card.set("treatment", Create);
+    for (const [i, patient] of patients.entries()) {
+      const selectPatientFromList: UnloadingDriver["selectPatientFromList"] = (_, callback) =>
+        callback(patient !== null, patient);
+      Object.assign(globals.TlaManager ?? {}, { selectPatientFromList });
+      rows[i]?.set("treatment", Attach);
+    }
+    const save = () => {
+      for (const row of rows) sync(row);
+      return saved.splice(0).map(({ PatientId }) => PatientId);
+    };
+    return { rows, save };
+  }
+  const patients = ["a", "b"].map((Id) => aPatient({ Id, LastName: Id }));
+
+  test("is stored under the patient whom the user chose for it, not under the one who is created", () => {
+    const beneficiary = beneficiaryRow();
+    const { rows, save } = attachedRows(DependOnBeneficiaryTreatment, beneficiary, [...patients, null]);
+    expect(rows[0]?.description).toMatch(/N° 57<\/strong> - A /);
+    create(beneficiary);
+    expect(save()).toEqual(["a", "b", "created"]);
+  });
+
+  test("is stored under the patient who remains once the duplicates are merged", () => {
+    const host = HostDouble.install();
+    const beneficiary = beneficiaryRow(patients);
+    const { save } = attachedRows(Undefined, beneficiary, patients);
+    expect(save()).toEqual(["a", "b"]);
+    const merged = aPatient({ Id: "b" });
+    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
+      callback(true, merged, "a");
+    stubEngine({ PatientManager: { fusionPatient } });
+    beneficiary.set("treatment", Attach);
+    host.press("Accéder à la fusion");
+    expect(save()).toEqual(["b", "b"]);
+  });
 
   test.each([
     [FseTlaTranslateState.None, null, [FseDreState.ToBatch], true],
