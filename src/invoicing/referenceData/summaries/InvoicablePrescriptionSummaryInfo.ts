@@ -1,3 +1,4 @@
+import { distinct } from "../../../foundation/lists/querying.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { ModelObject } from "../../../foundation/model/ModelObject.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
@@ -95,6 +96,19 @@ export class InvoicablePrescriptionSummaryInfo extends WithOperations(ModelObjec
   /** Also counts those that something keeps from being invoiced for now. */
   hasRemainingRdvs(): boolean {
     return countRdvs(invoicablePeriods.map((name) => this[name])) > 0;
+  }
+
+  hasRdvsToStop(): boolean {
+    return countRdvs(this.getPeriodsToStop()) > 0;
+  }
+
+  getPrescriptionIdsToStop(): string[] {
+    return distinct(this.getPeriodsToStop().flatMap((period) => (period?.RdvCount && period.PrescriptionIds) || []));
+  }
+
+  /** A stop deletes whatever isn't invoiced, whether it can be or not. */
+  private getPeriodsToStop(): Period[] {
+    return [...invoicablePeriods.map((name) => this[name]), this.NotInvoicableNotArchivedRdvPeriodInfo];
   }
 
   /** The server's summary has no period for appointments that aren't planned yet. */

@@ -16,6 +16,6 @@ export class PrescriptionStopEntryModel {
   }
 
   buildPrescriptionStopSummaryInfo(): { PrescriptionIds: string[]; StopDateTime: Date } {
-    return { PrescriptionIds: [...this.summary.getPrescriptionIds()], StopDateTime: this.stopDateTime };
+    return { PrescriptionIds: this.summary.getPrescriptionIdsToStop(), StopDateTime: this.stopDateTime };
   }
 }

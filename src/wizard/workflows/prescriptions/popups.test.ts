@@ -114,6 +114,26 @@ describe("stopping", () => {
     expect(popups.contexts).toEqual([]);
   });
 
+  test.each([
+    "InvoicableArchivedRdvPeriodInfo",
+    "InvoicablePastDeathDateRdvPeriodInfo",
+    "InvoicableFictionalRdvPeriodInfo",
+    "InvoicableNotDoneRdvPeriodInfo",
+    "NotInvoicableNotArchivedRdvPeriodInfo",
+  ])("also deletes the appointments of %s", (name) => {
+    const { request, replySummaries, host, alert } = openWorkflows();
+    const heldBack = (...PrescriptionIds: string[]) => ({ [name]: { RdvCount: 2, PrescriptionIds } });
+    stopPrescription("p2", vi.fn());
+    replySummaries(heldBack("p2"));
+    expect(request().params).toEqual({ _prescriptionId: "p2" });
+
+    stopPatientPrescriptions(aPatient({ Id: "a" }), vi.fn());
+    replySummaries({ ...remainingSummary, ...heldBack("p1", "p2"), InvoicedRdvPeriodInfo: heldBack("p3")[name] });
+    expect(alert()).toMatchObject({ url: "Prescription/PrescriptionStopEntry" });
+    host.press("Ok");
+    expect(request().params._summaryInfo).toMatchObject({ PrescriptionIds: ["p1", "p2"] });
+  });
+
   test("says when nothing remains", () => {
     const { replySummaries, alerts } = openWorkflows();
     stopPrescription("p1", vi.fn());

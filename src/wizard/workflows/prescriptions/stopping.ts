@@ -47,11 +47,11 @@ function stop(patient: Patient | null, query: StopPrescriptionSummaryInfo, onSto
       );
     }
     if (!summary) return;
-    if (!summary.hasInvoicableRdvs() && !summary.hasNotPlannedRdvs()) return showNothingToStop(isFromPatient, patient);
+    if (!summary.hasRdvsToStop() && !summary.hasNotPlannedRdvs()) return showNothingToStop(isFromPatient, patient);
     const open = (toStop: PrescriptionToStopInfo | null) =>
       showPrescriptionStopEntryPopupCore(isFromPatient, summary, onDeleted, query.forceStopDate, toStop);
     if (isFromPatient) open(null);
-    else loadPrescriptionToStop(summary.getPrescriptionIds(), open);
+    else loadPrescriptionToStop(summary.getPrescriptionIdsToStop(), open);
   };
   retrieveInvoicablePrescriptionSummaryInfos(query, onSummaries, (result) => result.showError());
 }
