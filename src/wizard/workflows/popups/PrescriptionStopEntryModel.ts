@@ -4,7 +4,7 @@ import type { PrescriptionToStopInfo } from "../queries/PrescriptionToStopInfo.j
 
 /** The choice of the moment from which the appointments of prescriptions are deleted. */
 export class PrescriptionStopEntryModel {
-  stopDateTime: Date;
+  stopDateTime: Date | null;
 
   constructor(
     readonly isStopFromPatient: boolean,
@@ -15,7 +15,7 @@ export class PrescriptionStopEntryModel {
     this.stopDateTime = forceStopDate ?? dateTimeNow();
   }
 
-  buildPrescriptionStopSummaryInfo(): { PrescriptionIds: string[]; StopDateTime: Date } {
+  buildPrescriptionStopSummaryInfo(): { PrescriptionIds: string[]; StopDateTime: Date | null } {
     return { PrescriptionIds: this.summary.getPrescriptionIdsToStop(), StopDateTime: this.stopDateTime };
   }
 }

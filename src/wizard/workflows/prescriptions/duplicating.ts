@@ -27,7 +27,8 @@ export function getPrescriptionToDuplicate(prescriptionId: string, callback: Cal
       if (!summary?.hasRemainingRdvs()) return showArchived(giveUp);
       const model = toObservable(new PrescriptionDuplicateEntryModel(summary, prescriptionId));
       const onOk = (close: ClosePopup) => loadDuplicate(model.buildPrescriptionDuplicateInfo(), close, done);
-      openEntryPopup("Prescription/PrescriptionDuplicateEntry", model, resume(onOk), giveUp);
+      const url = "Prescription/PrescriptionDuplicateEntry";
+      openEntryPopup(url, model, "rdvsTransferStartDateTime", resume(onOk), giveUp);
     };
     const query = new DuplicatePrescriptionSummaryInfo(prescriptionId);
     retrieveInvoicablePrescriptionSummaryInfos(query, resume(onSummaries), (result) => result.showMessage(giveUp));

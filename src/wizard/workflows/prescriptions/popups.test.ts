@@ -147,6 +147,27 @@ describe("stopping", () => {
   });
 });
 
+test.each([
+  ["stopDateTime", () => stopPatientPrescriptions(aPatient({ Id: "a" }), vi.fn())],
+  ["rdvsTransferStartDateTime", () => getPrescriptionToDuplicate("p1", vi.fn())],
+])("the page keeps its popup open until %s is there", (name, open) => {
+  const { server, host, config, alert, popups, replySummaries } = openWorkflows();
+  config.isInHtml = true;
+  open();
+  replySummaries(remainingSummary);
+  const close = vi.fn();
+  const [popup] = popups.contexts;
+  Object.assign(popup?.model ?? {}, { [name]: null });
+  popup?.onOk?.(close);
+  expect([alert().title, server.sent.length, close.mock.calls]).toEqual(["Date requise", 1, []]);
+  host.press("Ok");
+  expect(close.mock.calls).toEqual([[false]]);
+
+  Object.assign(popup?.model ?? {}, { [name]: day("11/03/2021") });
+  popup?.onOk?.(close);
+  expect(JSON.stringify(server.sent[1]?.params)).toContain(day("11/03/2021").toISOString());
+});
+
 test.each([true, false])("the agenda's planning window only closes once it has saved (%s)", (isSaved) => {
   const { host, popups } = openWorkflows();
   const planificationSaved = vi.fn();

@@ -90,7 +90,7 @@ export function showPrescriptionStopEntryPopupCore(
 ): void {
   const model = toObservable(new PrescriptionStopEntryModel(isFromPatient, summary, forceStopDate, toStop));
   const onOk = (close: ClosePopup) => deleteRemainingRdvs(model, close, onDeleted);
-  openEntryPopup("Prescription/PrescriptionStopEntry", model, onOk, () => {});
+  openEntryPopup("Prescription/PrescriptionStopEntry", model, "stopDateTime", onOk, () => {});
 }
 
 function deleteRemainingRdvs(model: PrescriptionStopEntryModel, close: ClosePopup, onDeleted: OnDeleted): void {
