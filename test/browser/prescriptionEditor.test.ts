@@ -18,13 +18,19 @@ async function enterCoverage({ click, clickTab }: Editor) {
   await click("#noMutual");
 }
 
-/** And on to that of the treatments, with one treatment in it. */
-async function enterPrescription(editor: Editor, ...treatmentBoxes: string[]) {
-  const { click, clickTab, press, state } = editor;
+/** And on to a tab after that of the disease. */
+async function enterDisease(editor: Editor, step: number) {
+  const { click, clickTab, press } = editor;
   await enterCoverage(editor);
   await press("Suivant");
   await click("#disease", "#plainDisease");
-  await clickTab(250);
+  await clickTab(step);
+}
+
+/** And on to that of the treatments, with one treatment in it. */
+async function enterPrescription(editor: Editor, ...treatmentBoxes: string[]) {
+  const { click, state } = editor;
+  await enterDisease(editor, 250);
   await click(...treatmentBoxes, "#addTreatment");
   expect(await state()).toEqual(at(250));
 }
@@ -78,6 +84,23 @@ test("another patient gets a new prescription, and stays chosen when the user co
   await enterPrescription(editor);
   await press("Facturer");
   expect([...host.server.prescriptions.values()]).toMatchObject([{ PatientId: patients[1].Id, Treatments: [{}] }]);
+});
+
+test("the treatments' tab is left backwards while it is still empty", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { user, clickTab, press, state } = editor;
+  await press("DURAND");
+  await enterDisease(editor, 250);
+  await press("Précédent");
+  expect(await state()).toEqual(at(170));
+  await press("Suivant");
+  await clickTab(40);
+  expect(await state()).toEqual(at(40));
+
+  await clickTab(250);
+  await press("Facturer");
+  expect(await state()).toEqual(at(250, "Alert: Traitement requis"));
+  await user.press("Ok");
 });
 
 test("a walk ends on the complementary's tab when the tables that come next can't be loaded", async () => {

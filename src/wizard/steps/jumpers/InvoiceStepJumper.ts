@@ -114,6 +114,11 @@ export abstract class InvoiceStepJumper<Model extends object = object> extends I
     this._navigationManager.popJumper();
   }
 
+  /** Whether the tabbed editor goes back without a validation. */
+  goesBackAtOnce(): boolean {
+    return false;
+  }
+
   private buildButtons(nextButtonCallback: () => void): ButtonInfo[] {
     const previous = new ButtonInfo(this._buttonPreviousCaption, () => this._onPreviousClick());
     const debug = new ButtonInfo("Debug", () => globals.tracer.log(buildParamJSon(this._invoiceStepContext, false)));

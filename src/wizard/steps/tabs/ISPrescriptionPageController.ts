@@ -47,7 +47,9 @@ export class ISPrescriptionPageController<
   validateInputsFromJumperNavigation(move: NavigationMove, mode: InvoiceStepMode, callback: ValidationCallback): void {
     const model: Partial<PageControllerModelWithSavingInputsWithoutValidation> = this._model;
     const goesBack = move === NavigationMove.previous || move === NavigationMove.before;
-    if (goesBack && model.isSavingInputsWithoutValidationAllowed?.()) model.saveInputsWithoutValidation?.(callback);
+    if (goesBack && this.getJumper()?.goesBackAtOnce()) callback(true);
+    else if (goesBack && model.isSavingInputsWithoutValidationAllowed?.())
+      model.saveInputsWithoutValidation?.(callback);
     else if (mode === InvoiceStepMode.ConsultingPrescription) callback(true);
     else this._validateInputs(callback);
   }

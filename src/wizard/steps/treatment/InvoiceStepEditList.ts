@@ -71,6 +71,10 @@ export abstract class InvoiceStepEditList extends PrescriptionInvoiceStepUiJumpe
     }
   }
 
+  override goesBackAtOnce(): boolean {
+    return !this._getPreviousButtonContext().hasItems;
+  }
+
   /** The question of a save, which the list asks in every mode of the wizard. */
   private confirmFreeCareActs(callback: ValidateCallback): void {
     const validator = new InputsValidator(PrescriptionValidationInputsMode.forSaving);
