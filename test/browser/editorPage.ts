@@ -1,6 +1,7 @@
 import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
 import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { EditingRiskType } from "../../src/codes/amo/EditingRiskType.js";
+import { ThirdPayingMode } from "../../src/codes/invoices/ThirdPayingMode.js";
 import type { HtmlElement } from "../../src/platform/elements.js";
 import type { AbsPopupPageContext } from "../../src/services/popups/AbsPopupPageContext.js";
 import type { InvoiceStepInvoiceCreatingWizard } from "../../src/wizard/stack/InvoiceStepInvoiceCreatingWizard.js";
@@ -34,7 +35,7 @@ const forms: Record<number, string> = {
   86: "",
   90: "",
   110: "",
-  170: "",
+  170: radio("bothInsurers", "thirdPayingMode", ThirdPayingMode.AmoAndAmc),
   250: `<input id="kilometres" type="checkbox"><input id="agreement" type="checkbox"><input type="button" id="addTreatment">`,
   300: "",
 };

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from "vitest";
+import { TsRuntimeMode } from "../../src/foundation/environment/TsRuntimeMode.js";
 import { openEditorPage } from "./editorPage.js";
 import { useHostPage } from "./useHostPage.js";
 
@@ -101,6 +102,26 @@ test("the treatments' tab is left backwards while it is still empty", async () =
   await press("Facturer");
   expect(await state()).toEqual(at(250, "Alert: Traitement requis"));
   await user.press("Ok");
+});
+
+test("after a refused third paying the user goes back to correct the complementary", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, click, clickTab, press, state } = editor;
+  await host.run(`KelmConfig.tsRuntimeMode = ${TsRuntimeMode.FullHtml}`);
+  await press("DURAND");
+  await enterDisease(editor, 170);
+  await click("#bothInsurers");
+  await press("Suivant");
+  expect(await state()).toEqual(at(170, "Alert: Complémentaire non indiquée"));
+  await user.press("Ok");
+  await press("Suivant");
+  expect(await state()).toEqual(at(170, "Alert: TP AMO/AMC non défini"));
+  await user.press("Ok");
+  await press("Précédent");
+  expect(await state()).toEqual(at(85));
+  await clickTab(51);
+  await clickTab(250);
+  expect(await state()).toEqual(at(250));
 });
 
 test("a walk ends on the complementary's tab when the tables that come next can't be loaded", async () => {

@@ -47,6 +47,16 @@ export class EditThirdPayingModeJPCModel extends PrescriptionJPCModel {
     return isInHtml ? toHtmlBr(text) : text;
   }
 
+  /** A refused mode was cleared, so that the user can go back and correct what it asks for. */
+  override isSavingInputsWithoutValidationAllowed(): boolean {
+    return !this.thirdPayingMode;
+  }
+
+  /** The prescription keeps its former mode. */
+  override saveInputsWithoutValidation(onSaved: (success: boolean) => void): void {
+    onSaved(true);
+  }
+
   /** The answers to the validator's questions gather on a copy, and only reach the prescription with a success. */
   override validateInputs(this: EditThirdPayingModeJPCModel, callback: ValidateCallback): void {
     const { prescription } = this;
