@@ -24,12 +24,12 @@ import { AmoRateGettingContext } from "../../invoicing/referenceData/AmoRateGett
 import * as ObjectLoader from "../../invoicing/referenceData/loading/ObjectLoader.js";
 import { TreatmentEditingContext } from "../../invoicing/referenceData/TreatmentEditingContext.js";
 import { day, ngap } from "../../records/acts/acts.fixture.js";
-import { Ngap } from "../../records/acts/ngap/Ngap.js";
 import type { NgapRule } from "../../records/acts/ngap/NgapRule.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
 import { Patient } from "../../records/people/patients/Patient.js";
 import { Prescriber } from "../../records/people/prescribers/Prescriber.js";
 import { HpExecute } from "../../records/people/professionals/HpExecute.js";
+import { TreatmentCare } from "../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { Treatment } from "../../records/prescriptions/treatments/Treatment.js";
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
@@ -173,10 +173,7 @@ function adapt(prescription: Prescription, options: PrescribeOptions): Prescript
       MciAddingDisabled: isOff,
       IncreaseOnPublicHolidayDisabled: isOff,
     });
-    for (const care of treatment.TreatmentCares) {
-      care.ngap &&= buildWithProperties(care.ngap, Ngap);
-      care.ngapName = care.ngap?.NgapName ?? "";
-    }
+    treatment.TreatmentCares = treatment.TreatmentCares.map((care) => buildWithProperties(care, TreatmentCare));
     Object.assign(treatment, options.treatment).splitCares();
   }
   prescription.Prescriber = buildWithProperties(prescription.Prescriber, Prescriber);

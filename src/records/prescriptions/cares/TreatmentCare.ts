@@ -108,6 +108,12 @@ export class TreatmentCare extends WithOperations(WithIsDeletedMedicalObject, ca
     };
   }
 
+  /** The name doesn't travel, and the rules of cumulation know a stored act by it too. */
+  override finalizeCtorMappings(): void {
+    super.finalizeCtorMappings();
+    if (this.ngap) this.ngapName = this.ngap.getNgapName();
+  }
+
   override _isPropertySerializable(name: string, bag: ValueBag): boolean {
     if (!super._isPropertySerializable(name, bag)) return false;
     if (name === "Hour") bag.value = TreatmentCare.getFormatedHourForSerialization(this.Hour);

@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
+import { Entry, views } from "./Entry.js";
+import type { Json } from "./json.js";
+import { disease, type Visits } from "./User.js";
+
+const day = (monthAndDay: string) => `2021-${monthAndDay}T00:00:00`;
+
+/** Stores a prescription with one treatment, on the first two days of March unless the answer says otherwise. */
+async function store(entry: Entry, visits: Visits, answer: object = {}): Promise<Json> {
+  await entry.create();
+  await entry.chooseRisk(disease);
+  await entry.fill(views.newTreatment, { ...entry.user.treatment(visits, 2), ...answer });
+  return entry.save();
+}
+
+test.each([
+  [["BSI1", "IM"], {}],
+  [["BSI1"], { careLocation: CareLocationType.IFIMultiPatientsSansIK }],
+])("a stored prescription of %j with %j can be saved again", async (acts, answer) => {
+  const entry = await Entry.open();
+  const { Id } = await store(entry, { "08:00": acts }, answer);
+  await entry.edit(Id);
+  await entry.fill(views.header, { prescriptionDate: day("02-20") });
+  expect(await entry.save(), `${entry.alerts}`).toMatchObject({ Id, PrescriptionDate: day("02-20") });
+});
