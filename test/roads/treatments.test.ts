@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { AllowancePriceLocation } from "../../src/codes/acts/AllowancePriceLocation.js";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
 import { Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
@@ -14,6 +15,10 @@ async function store(entry: Entry, visits: Visits, answer: object = {}): Promise
   return entry.save();
 }
 
+/** Answers the view of the treatment at that place of the summary. */
+const change = (entry: Entry, answer: object, index = 0): Promise<boolean> =>
+  entry.fill(views.treatment, answer, entry.user.view.treatments[index].id);
+
 test.each([
   [["BSI1", "IM"], {}],
   [["BSI1"], { careLocation: CareLocationType.IFIMultiPatientsSansIK }],
@@ -23,4 +28,17 @@ test.each([
   await entry.edit(Id);
   await entry.fill(views.header, { prescriptionDate: day("02-20") });
   expect(await entry.save(), `${entry.alerts}`).toMatchObject({ Id, PrescriptionDate: day("02-20") });
+});
+
+test("only a change of a stored treatment warns that its appointments are planned anew", async () => {
+  const entry = await Entry.open();
+  const { Id } = await store(entry, { "08:00": ["IM"] });
+  const invoicing = { AllowancePriceLocation: AllowancePriceLocation.Metropolitan, InvoiceOnlyDoneRdv: true };
+  await entry.host.call("initParams", { invoicing });
+  await entry.edit(Id);
+  await entry.fill(views.newTreatment, entry.user.treatment({ "08:00": ["PLU"] }, 3, 10));
+  await change(entry, { careEndDate: day("03-14"), careDuration: 5 }, 1);
+  expect(entry.alerts).toEqual([]);
+  await change(entry, { careEndDate: day("03-05"), careDuration: 5 });
+  expect(entry.alerts).toEqual(["Replanification complète de l'ordonnance"]);
 });

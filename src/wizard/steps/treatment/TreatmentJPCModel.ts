@@ -73,7 +73,7 @@ export class TreatmentJPCModel extends WithOperations(TreatmentCareJPCModel, pla
     treatment.treatmentIntervalCache ??= treatment.TreatmentIntervals.map((interval) =>
       buildWithProperties(interval, TreatmentInterval),
     );
-    if (prescription.editingMode === ePrescriptionEditingMode.EditPrescription) {
+    if (prescription.editingMode === ePrescriptionEditingMode.EditPrescription && !treatment.isNew()) {
       this.serverTreatment = buildWithProperties(treatment, Treatment);
     }
   }
