@@ -42,3 +42,16 @@ test("only a change of a stored treatment warns that its appointments are planne
   await change(entry, { careEndDate: day("03-05"), careDuration: 5 });
   expect(entry.alerts).toEqual(["Replanification complète de l'ordonnance"]);
 });
+
+test("a stored act stays given twice at its hour, and only another act is given once", async () => {
+  const entry = await Entry.open();
+  const { Id } = await store(entry, { "08:00": ["IM", "PLU"] });
+  for (const care of entry.host.server.prescriptions.get(Id).Treatments[0].TreatmentCares) care.Counting = 2;
+  await entry.edit(Id);
+  await entry.jump(views.treatment, entry.user.view.treatments[0].id);
+  const [im, plu] = entry.user.view.cares;
+  const cares = [im, { ...plu, ngap: entry.host.server.ngap("PSG") }, entry.user.care("08:00", "ISCI")];
+  expect(await entry.answer({ cares })).toBe(true);
+  const [{ TreatmentCares }] = (await entry.save()).Treatments;
+  expect(TreatmentCares.map(({ Counting }: Json) => Counting)).toEqual([2, 1, 1]);
+});

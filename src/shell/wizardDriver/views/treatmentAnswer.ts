@@ -89,6 +89,7 @@ function findCare(treatment: Treatment, id: string | null): TreatmentCare {
 
 function updateCare(care: TreatmentCare, data: CareView, index: number, date: Date): TreatmentCare {
   care.Hour = convertTimeStampFormatToDate(data.hour);
+  const { NgapId } = care;
   // First, since the act's rule resets much of what follows.
   applyAct(care, data.ngap, date);
   care.CostQualifier = data.costQualifier;
@@ -100,7 +101,8 @@ function updateCare(care: TreatmentCare, data: CareView, index: number, date: Da
   care.InvoicingRatio = data.invoicingRatio ?? null;
   care.LineNumber = index + 1;
   care.AgreementRequired = data.ap;
-  care.Counting = 1;
+  // The view doesn't show how often a stored act is given.
+  if (care.NgapId !== NgapId || !care.Counting) care.Counting = 1;
   care.AldRelated = data.ald;
   care.BsiDistribution = data.bsiDistribution;
   care.isDeleted = false;
