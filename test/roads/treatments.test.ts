@@ -1,11 +1,17 @@
+import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
 import { AllowancePriceLocation } from "../../src/codes/acts/AllowancePriceLocation.js";
+import { CareDurationType } from "../../src/codes/prescriptions/CareDurationType.js";
+import { CareIntervalType } from "../../src/codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
 import { Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { disease, type Visits } from "./User.js";
 
 const day = (monthAndDay: string) => `2021-${monthAndDay}T00:00:00`;
+
+const sessions = (...days: string[]) =>
+  days.map((it) => ({ IntervalType: CareIntervalType.CalendarDates, PassingDate: day(it) }));
 
 /** Stores a prescription with one treatment, on the first two days of March unless the answer says otherwise. */
 async function store(entry: Entry, visits: Visits, answer: object = {}): Promise<Json> {
@@ -54,4 +60,18 @@ test("a stored act stays given twice at its hour, and only another act is given 
   expect(await entry.answer({ cares })).toBe(true);
   const [{ TreatmentCares }] = (await entry.save()).Treatments;
   expect(TreatmentCares.map(({ Counting }: Json) => Counting)).toEqual([2, 1, 1]);
+});
+
+test("a treatment can be changed to sessions, and these planned, for a patient who has been absent", async () => {
+  const entry = await Entry.open();
+  const { Id } = await store(entry, { "08:00": ["IM"] });
+  entry.patient.Absences = [{ Id: randomUUID(), StartDateTime: day("01-01"), EndDateTime: day("01-03") }];
+  await entry.edit(Id);
+  expect(await change(entry, { careDurationType: CareDurationType.Rdvs, careDuration: 4 })).toBe(true);
+  expect(await entry.save(), `${entry.alerts}`).not.toBeNull();
+  await entry.edit(Id);
+  expect(await change(entry, { intervals: sessions("03-10", "03-12") }), `${entry.alerts}`).toBe(true);
+  expect((await entry.save()).Treatments).toMatchObject([
+    { CareBeginDate: null, CareEndDate: null, TreatmentIntervals: sessions("03-10", "03-12") },
+  ]);
 });

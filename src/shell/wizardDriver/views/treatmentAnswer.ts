@@ -1,4 +1,5 @@
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
+import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { ArgumentException } from "../../../foundation/exceptions/ArgumentException.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
@@ -43,10 +44,13 @@ function updateExecution(model: TreatmentJPCModel, data: TreatmentData): void {
 
 /** The type comes first: at its change the model proposes dates, over which the answered ones win. */
 function updatePeriod(treatment: Treatment, data: TreatmentData): void {
+  const wasInSessions = treatment.isRdvCareDurationType();
   setPropertyValue(treatment, "CareDurationType", data.careDurationType);
   setPropertyValue(treatment, "CareDuration", data.careDuration);
-  setPropertyValue(treatment, "CareBeginDate", convertDateFromNative(data.careBeginDate));
-  setPropertyValue(treatment, "CareEndDate", convertDateFromNative(data.careEndDate));
+  // Sessions have dates of their own, but the view sends back the period that it had before them.
+  const isFormer = treatment.isRdvCareDurationType() && !wasInSessions;
+  setPropertyValue(treatment, "CareBeginDate", isFormer ? null : convertDateFromNative(data.careBeginDate));
+  setPropertyValue(treatment, "CareEndDate", isFormer ? null : convertDateFromNative(data.careEndDate));
 }
 
 function updateIncreases(model: TreatmentJPCModel, data: TreatmentData): void {
@@ -61,13 +65,14 @@ function updateIncreases(model: TreatmentJPCModel, data: TreatmentData): void {
   model.set("automaticMieMipAddingAllowed", data.autoriseMieAutomaticAdding);
 }
 
-/** Without intervals the rhythm stays as it is. */
+/** Without intervals the rhythm stays as it is. Sessions take dates only, not the rhythm that the view still sends back. */
 function updateRhythm(model: TreatmentJPCModel, intervals: readonly TreatmentInterval[]): void {
   const types = new Set(intervals.map(({ IntervalType }) => IntervalType));
   if (types.size > 1) throw new InvalidOperationException("Impossible de déterminer le type des intervals");
   if (!intervals.length) return;
+  const isFormer = model.treatment.isRdvCareDurationType() && !types.has(CareIntervalType.CalendarDates);
   const rebuilt = intervals.map((interval) => buildWithProperties(interval, TreatmentInterval));
-  model.treatmentIntervalConfig.initWithTreatmentIntervals(rebuilt);
+  model.treatmentIntervalConfig.initWithTreatmentIntervals(isFormer ? [] : rebuilt);
 }
 
 /** The acts that the answer leaves out come last, flagged for the server to delete. */
