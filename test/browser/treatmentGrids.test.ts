@@ -176,6 +176,18 @@ test("the share of a package has its column while there is one, and is never emp
   expect(host.errors).toEqual([]);
 });
 
+test("only the acts in force on the first day of care are offered", async () => {
+  await openTreatment(nurse, ["AMS"]);
+  const offered = await host.page.evaluate(() => {
+    model.getNgaps(null, (ngaps) => {
+      const rules = ngaps.filter(({ Id }) => Id === "BDK").flatMap(({ NgapRules }) => NgapRules);
+      for (const rule of rules) rule.StartApplicationDate = new Date(2024, 2, 6);
+    });
+    return acts.refreshActiveNgaps().map(({ NgapName }) => NgapName);
+  });
+  expect(offered).toEqual(["AMS"]);
+});
+
 test("the headers explain the share and lead to the invoicing rules", async () => {
   const { page } = host;
   await openTreatment(nurse, ["BSA"]);

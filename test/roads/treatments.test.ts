@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import { expect, test } from "vitest";
+import { describe, expect, onTestFinished, test } from "vitest";
 import { AllowancePriceLocation } from "../../src/codes/acts/AllowancePriceLocation.js";
 import { CareDurationType } from "../../src/codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../src/codes/prescriptions/CareIntervalType.js";
@@ -74,4 +74,54 @@ test("a treatment can be changed to sessions, and these planned, for a patient w
   expect((await entry.save()).Treatments).toMatchObject([
     { CareBeginDate: null, CareEndDate: null, TreatmentIntervals: sessions("03-10", "03-12") },
   ]);
+});
+
+describe("sessions of March", () => {
+  const inSessions = {
+    careDurationType: CareDurationType.Rdvs,
+    careDuration: 4,
+    careBeginDate: null,
+    careEndDate: null,
+  };
+  const answer = { ...inSessions, intervals: sessions("03-10", "03-12") };
+
+  /** The nomenclature changes on 1 April, after the sessions were stored. */
+  async function storeBefore(...later: object[]) {
+    const entry = await Entry.open();
+    const { Id } = await store(entry, { "08:00": ["IM"] }, answer);
+    const act = entry.host.server.ngap("IM");
+    const [rule] = act.NgapRules;
+    // The simulated nomenclature is that of all tests.
+    onTestFinished(() => Object.assign(act, { NgapRules: [rule] }));
+    const next = later.map((values) => ({ ...rule, Id: randomUUID(), StartApplicationDate: day("04-01"), ...values }));
+    act.NgapRules = [{ ...rule, EndApplicationDate: day("03-31") }, ...next];
+    return { entry, Id };
+  }
+
+  const quotations = ({ Treatments }: Json): string[] =>
+    Treatments[0].TreatmentCares.map(({ Cotation }: Json) => Cotation);
+
+  test("keep their quotation, and only new ones take that of their day", async () => {
+    const { entry, Id } = await storeBefore({ Coefficient: 1.5 });
+    await entry.edit(Id);
+    await change(entry, {});
+    expect(quotations(await entry.save())).toEqual(["1AMI1"]);
+    await entry.edit(Id);
+    await change(entry, { intervals: sessions("04-20") });
+    expect(quotations(await entry.save())).toEqual(["1AMI1.5"]);
+  });
+
+  test.each(["editOrConsultPrescription", "renewPrescription"] as const)(
+    "outlive their act in %s, which gets no new ones",
+    async (operation) => {
+      const { entry, Id } = await storeBefore();
+      await entry.edit(Id, operation);
+      await entry.fill(views.header, { prescriptionDate: day("03-01") });
+      expect(await change(entry, {}), `${entry.alerts}`).toBe(true);
+      expect(await change(entry, { intervals: sessions("03-10", "04-20") })).toBe(false);
+      expect(entry.alerts).toEqual(["Acte non applicable"]);
+      await entry.passSteps();
+      expect(quotations(await entry.save())).toEqual(["1AMI1"]);
+    },
+  );
 });

@@ -35,7 +35,7 @@ export function fillRepartitions(treatment: Treatment): void {
 /** Applies an act, or none. The share that the user gave a package survives the change to another package. */
 export function chooseAct(care: TreatmentCare, ngap: Ngap | null, treatment: Treatment): boolean {
   const share = isBsx(care) ? care.BsiDistribution : null;
-  const isChanged = care.setNgap(ngap, treatment.getCareInfoRefDate());
+  const isChanged = care.setNgap(ngap, treatment.getFirstCareDate());
   if (share != null && care.BsiDistribution != null) setPropertyValue(care, "BsiDistribution", share);
   treatment.aTXAndPLXasked = false;
   return isChanged;
@@ -66,5 +66,5 @@ export function addFirstCndaCare(
   if (!ngap && !hour) return;
   const care = addCare();
   if (hour) setPropertyValue(care, "Hour", hour);
-  if (ngap) care.setNgap(ngap, treatment.getCareInfoRefDate());
+  if (ngap) care.setNgap(ngap, treatment.getFirstCareDate());
 }

@@ -130,7 +130,9 @@ export abstract class GridManagerBase {
 
   refreshActiveNgaps(): Ngap[] {
     const { allowances } = this.model.getInvoiceStepContext()?.treatmentEditingContext ?? {};
-    const active = NgapStateHelper.getActiveNgap(this.ngaps, this.referenceDate, allowances);
+    const date = this.model.treatment.getFirstCareDate();
+    const inForce = this.ngaps.filter((ngap) => ngap.isInForce(date));
+    const active = NgapStateHelper.getActiveNgap(inForce, date, allowances);
     this.activeNgaps = this.filterNgaps(active);
     return this.activeNgaps;
   }

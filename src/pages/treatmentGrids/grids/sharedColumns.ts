@@ -23,7 +23,7 @@ export function ngapColumn(manager: GridManagerBase): CareColumn {
     align: "left",
     template: (care) => escapeText(actText(care, manager.referenceDate)),
     editor(cell, care) {
-      const date = manager.referenceDate;
+      const date = model.treatment.getFirstCareDate();
       pageLists().buildNgapCmb(
         Object.assign(addInput(cell), { value: care.NgapId ?? "" }),
         manager.refreshActiveNgaps(),

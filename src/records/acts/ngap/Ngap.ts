@@ -3,7 +3,7 @@ import { isBsiName } from "../../../codes/acts/isBsiName.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
-import { orderByDescending } from "../../../foundation/lists/ordering.js";
+import { max, min, orderByDescending } from "../../../foundation/lists/ordering.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { CtorMappingInfoArray } from "../../core/CtorMappingInfo.js";
@@ -65,6 +65,19 @@ export class Ngap extends WithOperations(WithRuleAccessors(MedicalObject), trave
     if (rule && !overlapping) return rule;
     const problem = rule ? "Plusieurs NgapRule applicables" : "Aucun NgapRule applicable";
     throw new Exception(`${problem} au ${Dates.getDefaultDateText(day)} pour l'acte ${this.NgapName}`);
+  }
+
+  isInForce(day: Date): boolean {
+    return this.NgapRules.some((rule) => rule.isApplicable(day));
+  }
+
+  /** The day itself, or the nearest one on which the act is in force. */
+  toDayInForce(day: Date): Date {
+    if (this.isInForce(day)) return day;
+    const ends = this.NgapRules.flatMap(({ EndApplicationDate: end }) =>
+      Dates.isNullOrEmpty(end) || end > day ? [] : end,
+    );
+    return max(ends) ?? min(this.NgapRules, ({ StartApplicationDate }) => StartApplicationDate) ?? day;
   }
 
   /** The latest first. */

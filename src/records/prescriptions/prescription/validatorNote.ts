@@ -1,14 +1,13 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { distinct } from "../../../foundation/lists/querying.js";
-import { defaultHourFormat } from "../../../foundation/objects/Values.js";
+import { dateNow, defaultHourFormat } from "../../../foundation/objects/Values.js";
 import { toProperCase } from "../../../foundation/texts/casing.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Patient } from "../../people/patients/Patient.js";
 import { isQuoted } from "../cares/isQuoted.js";
 import type { TreatmentCare } from "../cares/TreatmentCare.js";
 import { notDeleted } from "../deletion.js";
-import { firstRealDate } from "../firstRealDate.js";
 import type { Treatment } from "../treatments/Treatment.js";
 import type { Prescription } from "./Prescription.js";
 
@@ -21,7 +20,7 @@ export function getValidatorComplementaryMessageInfos(
   const concerned = notDeleted([cares ?? treatment?.TreatmentCares ?? this.getNotDeletedTreatmentCares()].flat());
   const begin = Dates.getDefaultShortDateText(treatment?.CareBeginDate);
   const treatmentText = begin && ` le traitement débutant <strong>le ${begin}</strong>`;
-  const caresText = nameCares(concerned, firstRealDate(treatment?.CareBeginDate));
+  const caresText = nameCares(concerned, treatment?.getFirstCareDate() ?? dateNow());
   const subject = link(treatmentText, " pour", caresText);
   const message = link(subject, " de", namePrescription(this));
   return message && `<u>Note</u> :\nCela concerne${message}.`;
@@ -34,7 +33,8 @@ function nameCares(allCares: readonly TreatmentCare[], date: Date): string {
   const [first] = cares;
   if (!first) return "";
   // The note must also come about for the very act whose quotation is missing.
-  const nameOf = (care: TreatmentCare) => (care.isCareInfoComplete() ? care.AllowanceCode : care.toCotationName(date));
+  const nameOf = (care: TreatmentCare) =>
+    care.isCareInfoComplete() ? care.AllowanceCode : care.toCotationName(care.ngap?.toDayInForce(date) ?? date);
   const names = distinct(cares.filter(isQuoted).map(nameOf)).filter(Boolean);
   const quotations = names.length > 0 ? ` <strong>${escapeText(names.join(", "))}</strong>` : "";
   const hour =

@@ -57,6 +57,29 @@ it.each([
   expect(aTreatment({ CareBeginDate, CareDuration, CareDurationType }).calculateCareEndDate()).toEqual(end);
 });
 
+describe("the rules of the acts are read", () => {
+  const ended = anNgap("OLD", { EndApplicationDate: march(9) });
+  const session = (...days: number[]) =>
+    days.map((it) => anInterval(CareIntervalType.CalendarDates, { PassingDate: march(it, 8) }));
+  const assessed = [aCare({ BDK: Object.assign(new BDK(), { InvoicingDate: march(7) }) })];
+
+  it.each<[string, Partial<Treatment>, Date]>([
+    ["on the first day", {}, march(5)],
+    ["at the first session", { CareDurationType: Rdvs, TreatmentIntervals: session(12, 8) }, march(8, 8)],
+    ["at an assessment without sessions", { CareDurationType: Rdvs, TreatmentCares: assessed }, march(7)],
+    ["today, while nothing is planned", { CareDurationType: Rdvs }, march(20)],
+    [
+      "on the last day of an act",
+      { CareDurationType: Rdvs, TreatmentCares: [aCare(), aCare({ ngap: ended })] },
+      march(9),
+    ],
+  ])("%s", (_name, values, date) => {
+    configure({ dateNow: march(20) });
+    const treatment = aTreatment({ CareBeginDate: values.CareDurationType === Rdvs ? null : march(5), ...values });
+    expect(treatment.getCareInfoRefDate()).toEqual(date);
+  });
+});
+
 it("starts the Saturday increase by the speciality of its holder, or else the configured one", () => {
   const startFor = (code: SpecialityCode) =>
     buildWithProperties(

@@ -3,9 +3,11 @@ import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.
 import { addDays, addMonths, datePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
+import { min } from "../../../foundation/lists/ordering.js";
 import { sortMax } from "../../../foundation/objects/Values.js";
 import type { Patient } from "../../people/patients/Patient.js";
 import type { PatientPeriod } from "../../people/patients/PatientPeriod.js";
+import { notDeleted } from "../deletion.js";
 import { firstRealDate } from "../firstRealDate.js";
 import type { Treatment } from "./Treatment.js";
 
@@ -31,9 +33,24 @@ export function calculateCareEndDate(this: Treatment): Date | null {
   return after && addDays(after, -1);
 }
 
-/** The date at which the NGAP rules of the acts are read. */
+/** The first session where these are counted, or else the day of an assessment. Today while no day is known. */
+export function getFirstCareDate(this: Treatment): Date {
+  const sessions = this.isRdvCareDurationType() ? notDeleted(this.TreatmentIntervals) : [];
+  const assessments = this.getNotDeletedTreatmentCares().map(({ BDK }) => BDK?.InvoicingDate);
+  return firstRealDate(
+    earliest(sessions.map(({ PassingDate }) => PassingDate)),
+    this.CareBeginDate,
+    earliest(assessments),
+  );
+}
+
+const earliest = (dates: readonly (Date | null | undefined)[]): Date | null =>
+  min(dates.flatMap((date) => (Dates.isNullOrEmpty(date) ? [] : date)));
+
+/** The date at which the NGAP rules of the acts are read. An act that has ended still tells what it was worth. */
 export function getCareInfoRefDate(this: Treatment): Date {
-  return firstRealDate(this.CareBeginDate);
+  const ngaps = this.getNotDeletedTreatmentCares().flatMap(({ ngap }) => ngap ?? []);
+  return ngaps.reduce((date, ngap) => ngap.toDayInForce(date), this.getFirstCareDate());
 }
 
 export function isUnLimitedDurationCare(this: Treatment): boolean {

@@ -26,6 +26,8 @@ export function updateTreatment(model: TreatmentJPCModel, data: TreatmentData): 
   updateIncreases(model, data);
   setPropertyValue(model.treatment, "Reminder", data.reminder);
   updateRhythm(model, data.intervals);
+  // The rules of the acts are read at the first session.
+  model._applyPlanning();
   updateCares(model.treatment, data.cares);
 }
 
@@ -77,8 +79,7 @@ function updateRhythm(model: TreatmentJPCModel, intervals: readonly TreatmentInt
 
 /** The acts that the answer leaves out come last, flagged for the server to delete. */
 function updateCares(treatment: Treatment, answers: readonly CareView[]): void {
-  const date = treatment.getCareInfoRefDate();
-  const answered = new Set(answers.map((data, index) => updateCare(findCare(treatment, data.id), data, index, date)));
+  const answered = new Set(answers.map((data, index) => updateCare(treatment, data, index)));
   const others = treatment.TreatmentCares.filter((care) => !answered.has(care));
   for (const care of others) care.flagAsDeleted();
   replace(treatment.TreatmentCares, [...answered, ...others]);
@@ -92,11 +93,12 @@ function findCare(treatment: Treatment, id: string | null): TreatmentCare {
   return care;
 }
 
-function updateCare(care: TreatmentCare, data: CareView, index: number, date: Date): TreatmentCare {
+function updateCare(treatment: Treatment, data: CareView, index: number): TreatmentCare {
+  const care = findCare(treatment, data.id);
   care.Hour = convertTimeStampFormatToDate(data.hour);
   const { NgapId } = care;
   // First, since the act's rule resets much of what follows.
-  applyAct(care, data.ngap, date);
+  applyAct(care, data.ngap, treatment);
   care.CostQualifier = data.costQualifier;
   care.ExcessAmount = data.excessAmount;
   // The view doesn't show a holiday increase, so it can't take one away.
@@ -115,9 +117,11 @@ function updateCare(care: TreatmentCare, data: CareView, index: number, date: Da
 }
 
 /** An act that was keyed in by its code, which a phone can't do, keeps its quotation. */
-function applyAct(care: TreatmentCare, ngap: object | null, date: Date): void {
+function applyAct(care: TreatmentCare, data: object | null, treatment: Treatment): void {
   const keyedIn = care.WithoutNgapTreatmentCareInfo;
-  if (ngap) care.setNgap(buildWithProperties(ngap, Ngap), date);
-  else if (!keyedIn || keyedIn.isDeleted)
+  if (data) {
+    const ngap = buildWithProperties(data, Ngap);
+    care.setNgap(ngap, ngap.toDayInForce(treatment.getFirstCareDate()));
+  } else if (!keyedIn || keyedIn.isDeleted)
     throw new InvalidOperationException("Un acte du traitement n'a pas d'acte NGAP.");
 }

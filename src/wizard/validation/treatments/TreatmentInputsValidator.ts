@@ -8,6 +8,7 @@ import { firstFailure, runSteps, success, type ValidateCallback } from "../../..
 import { InputsValidator } from "../InputsValidator.js";
 import { InvoicingRatioValidator } from "../prescription/InvoicingRatioValidator.js";
 import { IsolatedCareValidator } from "../prescription/IsolatedCareValidator.js";
+import { validateActsInForce } from "./actsInForce.js";
 import { validateCareBeginDate, validateCareEndDate } from "./careDates.js";
 import { validateCareDuration } from "./careDuration.js";
 import { validateCovidPositiveSupplement, validateEhpadSupplement } from "./covidSupplements.js";
@@ -64,6 +65,7 @@ export class TreatmentInputsValidator extends InputsValidator {
       () => validateCareBeginDate(treatment, prescription, mustBePast),
       () => validateCareDuration(treatment, this.context),
       () => validateCareEndDate(treatment, mustBePast),
+      () => validateActsInForce(treatment),
       () => validateCareLocation(treatment),
       () => isolatedCare.validateTreatmentIsolatedCare(treatment, prescription),
       () => specialActs.validateBSxRule(treatment, prescription),
