@@ -76,6 +76,19 @@ test("a treatment can be changed to sessions, and these planned, for a patient w
   ]);
 });
 
+test.each([{}, { intervals: [] }])(
+  "sessions that were stored with a daily rhythm lose it with the answer %j",
+  async (answer) => {
+    const entry = await Entry.open();
+    const { Id } = await store(entry, { "08:00": ["IM"] });
+    const [treatment] = entry.host.server.prescriptions.get(Id).Treatments;
+    Object.assign(treatment, { CareDurationType: CareDurationType.Rdvs, CareBeginDate: null });
+    await entry.edit(Id);
+    await change(entry, answer);
+    expect((await entry.save()).Treatments).toMatchObject([{ TreatmentIntervals: [{ isDeleted: true }] }]);
+  },
+);
+
 describe("sessions of March", () => {
   const inSessions = {
     careDurationType: CareDurationType.Rdvs,

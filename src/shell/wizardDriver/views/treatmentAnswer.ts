@@ -67,14 +67,17 @@ function updateIncreases(model: TreatmentJPCModel, data: TreatmentData): void {
   model.set("automaticMieMipAddingAllowed", data.autoriseMieAutomaticAdding);
 }
 
-/** Without intervals the rhythm stays as it is. Sessions take dates only, not the rhythm that the view still sends back. */
+/** Without intervals the rhythm stays as it is. Sessions only have dates, not the rhythm that the view still sends back. */
 function updateRhythm(model: TreatmentJPCModel, intervals: readonly TreatmentInterval[]): void {
   const types = new Set(intervals.map(({ IntervalType }) => IntervalType));
   if (types.size > 1) throw new InvalidOperationException("Impossible de déterminer le type des intervals");
-  if (!intervals.length) return;
-  const isFormer = model.treatment.isRdvCareDurationType() && !types.has(CareIntervalType.CalendarDates);
-  const rebuilt = intervals.map((interval) => buildWithProperties(interval, TreatmentInterval));
-  model.treatmentIntervalConfig.initWithTreatmentIntervals(isFormer ? [] : rebuilt);
+  const { treatment, treatmentIntervalConfig: rhythm } = model;
+  const isInSessions = treatment.isRdvCareDurationType();
+  const rebuilt = intervals
+    .filter(({ IntervalType }) => !isInSessions || IntervalType === CareIntervalType.CalendarDates)
+    .map((interval) => buildWithProperties(interval, TreatmentInterval));
+  const isOutdated = isInSessions && rhythm.mode !== CareIntervalType.CalendarDates;
+  if (rebuilt.length || isOutdated) rhythm.initWithTreatmentIntervals(rebuilt);
 }
 
 /** The acts that the answer leaves out come last, flagged for the server to delete. */
