@@ -82,6 +82,15 @@ export function closeStackedWaitPopup(onClosed: () => void): void {
   else onClosed();
 }
 
+/** For an entry within an operation, which the operation's popup must not cover. Afterwards its openings count again. */
+export function setOpeningsAside(): () => void {
+  const ofOperation = openings;
+  openings = 0;
+  return () => {
+    openings = ofOperation;
+  };
+}
+
 /** Forgets what an abandoned flow left open. For the moment when the host starts a wizard. */
 export function resetWaitPopup(): void {
   openings = 0;

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { settled } from "../../../../test/settled.fixture.js";
 import { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
+import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { globals } from "../../../shared.js";
 import { openWorkflows } from "../workflows.fixture.js";
 import { editOrConsult, editPrescription, editPrescriptionFromRtcId } from "./editing.js";
@@ -19,6 +20,33 @@ describe("editing", () => {
     endWizard(true);
     expect(await isSaved).toBe(true);
     expect(globals.TheWaitPopupManager.isOpen()).toBe(true);
+  });
+
+  test("isn't covered by the caller's wait popup after a request of its own", async () => {
+    const { request, endWizard } = openWorkflows();
+    const { TheWaitPopupManager } = globals;
+    const wait = () => {
+      let end = () => {};
+      pushAndOpenWaitPopup<[]>(
+        "...",
+        () => {},
+        (close) => (end = close),
+      );
+      return () => end();
+    };
+    const endInvoicing = wait();
+    // As the alert does from which she edits.
+    TheWaitPopupManager.closePopup();
+    const isSaved = editPrescription("p1", true);
+    request().reply({ Data: levels });
+    wait()();
+    expect(TheWaitPopupManager.isOpen()).toBe(false);
+    endWizard(true);
+    await isSaved;
+    wait()();
+    expect(TheWaitPopupManager.isOpen()).toBe(true);
+    endInvoicing();
+    expect(TheWaitPopupManager.isOpen()).toBe(false);
   });
 
   test.each([

@@ -5,6 +5,7 @@ import { guarded, promised } from "../../../foundation/exceptions/guarded.js";
 import type { ServerRequest } from "../../../foundation/requests/AjaxBase.js";
 import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
+import { setOpeningsAside } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { engine, globals } from "../../../shared.js";
 import { getPrescriptionToEdit } from "./loading.js";
 
@@ -42,8 +43,14 @@ const newWizard = () => engine.Factory.build().getPrescriptionEditingWizard();
 
 /** Opens a stored prescription in the wizard, and tells whether the user saved it. */
 export function editPrescription(prescriptionId: string, validateInputsForInvoicing: boolean): Promise<boolean> {
-  return new Promise((resolve) =>
-    guarded<[boolean]>(resolve, [false], (done, resume) => {
+  // A message box may have closed the caller's wait popup, which a request of the entry would then open for good.
+  const restoreOpenings = setOpeningsAside();
+  return new Promise((resolve) => {
+    const end = (isSaved: boolean) => {
+      restoreOpenings();
+      resolve(isSaved);
+    };
+    guarded<[boolean]>(end, [false], (done, resume) => {
       const edit: OnLevels = (levels) => {
         if (!levels) return done(false);
         const launch = (onEnded: (success: boolean) => void) =>
@@ -51,8 +58,8 @@ export function editPrescription(prescriptionId: string, validateInputsForInvoic
         withoutWaitPopup(resume(launch), done);
       };
       getTreatmentsEditableLevel(prescriptionId, resume(edit));
-    }),
-  );
+    });
+  });
 }
 
 /** The caller's wait popup would cover the entry, so it only comes back when the wizard has ended. */
