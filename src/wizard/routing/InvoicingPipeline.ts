@@ -62,13 +62,13 @@ export class InvoicingPipeline {
     private readonly wizard: InvoiceStepJumperUiManager,
     private readonly request: InvoicingRequest,
     /** Comes when a failure leaves the run on the step from which invoicing began. */
-    private readonly onLeftOnStep?: () => void,
+    private readonly onLeftOnStep = () => wizard.stayOnStep(),
   ) {}
 
   start(): void {
     this.wizard.whileStoring<[then: () => void]>(
       (then) => then(),
-      [() => this.onLeftOnStep?.()],
+      [() => this.onLeftOnStep()],
       (done) => {
         this.leave = done;
         this.begin();
@@ -237,7 +237,7 @@ export class InvoicingPipeline {
   }
 
   private stay(): void {
-    this.closeWaitPopup(() => this.leave(() => this.onLeftOnStep?.()));
+    this.closeWaitPopup(() => this.leave(() => this.onLeftOnStep()));
   }
 
   private abort(): void {

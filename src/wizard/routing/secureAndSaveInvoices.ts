@@ -41,7 +41,7 @@ const savingSeveral = (count: number): SaveTexts => ({
 
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
-  const onFormatted = (success: boolean) => success && saveInvoicesWithRetry(wizard, invoices);
+  const onFormatted = (success: boolean) => (success ? saveInvoicesWithRetry(wizard, invoices) : wizard.stayOnStep());
   // They would bill the former acts, and leave the corrected ones to be invoiced as well.
   if (invoices.requireBillingContext().areInvoicesOutdated) refuseOutdated(wizard);
   else wizard.whileStoring(onFormatted, [false], (done) => invoices.formatWithSSVApi((success) => done(success)));

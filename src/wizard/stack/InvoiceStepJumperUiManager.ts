@@ -201,6 +201,11 @@ export class InvoiceStepJumperUiManager {
     this._terminateCallBack?.(success);
   }
 
+  /** After a failure the user goes on from the screen on show. Without one, only the end lets others follow. */
+  stayOnStep(): void {
+    if (!this.peekJumper()?.isUiJumper()) this.cancel();
+  }
+
   /** The way to end a run: it calls `terminate` once, and no move is heeded afterwards. */
   endRun(success: boolean, prescription?: Prescription | null, notice?: string | null): void {
     if (this.hasEnded()) return;

@@ -1,10 +1,15 @@
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { aPrescription, stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
+import { engine } from "../../shared.js";
+import { MassInvoiceStepShowInvoices } from "../steps/invoices/mass/MassInvoiceStepShowInvoices.js";
+import { MassInvoicingHpExecuteOptions } from "../steps/invoices/mass/MassInvoicingHpExecuteOptions.js";
 import { InvoicingWizard } from "./InvoicingWizard.js";
 import { openWizardPractice } from "./run.fixture.js";
+
+afterEach(() => vi.restoreAllMocks());
 
 function start(options: Parameters<InvoicingWizard["start"]>[0] = {}) {
   const practice = openWizardPractice();
@@ -66,4 +71,41 @@ test("a failed request is an end too", () => {
   request().fail(500);
   host.press("Ok");
   expect(onEnd).toHaveBeenCalledExactlyOnceWith(false);
+});
+
+/** One patient of a mass invoicing, who has nothing for the billing service to look at. */
+async function invoiceUnseen() {
+  const fillTheModel = () => {};
+  const started = start({
+    Prescription: null,
+    Patient: openWizardPractice().patient(),
+    InitUiModel: { untilDate: new Date(2021, 2, 31), fillTheModel },
+    InvoicingHpExecuteOptions: new MassInvoicingHpExecuteOptions(),
+  });
+  const { request, prescribe, buildInvoices, answer } = started;
+  vi.spyOn(MassInvoiceStepShowInvoices.prototype, "isUiJumper").mockReturnValue(false);
+  const prescription = await prescribe({ "08:00": ["AMI 4"] });
+  const invoices = await buildInvoices(prescription);
+  const day = new Date(2021, 2, 1, 8);
+  const period = { RdvCount: 1, PeriodBegin: day, PeriodEnd: day, PrescriptionIds: ["P"] };
+  answer({ InvoicableRdvPeriodInfo: period, InvoicablePatientInfo: { VitaleReadDate: day } });
+  return {
+    ...started,
+    number: async () => {
+      request("GetInvoicesContext").reply(invoices);
+      return vi.waitFor(() => request("LockNextInvoiceCount"));
+    },
+  };
+}
+
+test.each(["creation", "numbering", "securing"])("after a failed %s, a mass invoicing goes on", async (stage) => {
+  vi.spyOn(engine.InvoiceContext.prototype, "formatWithSSVApi").mockImplementationOnce((done) => done(false, null));
+  const { request, number, host, onEnd, wizard } = await invoiceUnseen();
+  if (stage === "creation") request("GetInvoicesContext").fail(500);
+  else if (stage === "numbering") (await number()).fail(500);
+  else (await number()).reply({ Data: 41 });
+  if (stage !== "securing") host.press("Ok");
+  await vi.waitFor(() => expect(onEnd).toHaveBeenCalled());
+  wizard.cancel();
+  expect(onEnd).toHaveBeenCalledExactlyOnceWith(false, expect.any(Array));
 });
