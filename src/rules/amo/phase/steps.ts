@@ -91,7 +91,8 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
     inSequence(tariffs(false), amounts(false), offerToMergeSessions),
   ),
   [AmoPhaseStep.CheckTllAndTldUse]: ngap((rules, callback) => rules.controlUseOfTldAndTll(callback)),
-  [AmoPhaseStep.CheckTlsUse]: atFirstRun(checkTlsUse),
+  // A simulation can't start the invoicing again after the answer, so only the real phase asks.
+  [AmoPhaseStep.CheckTlsUse]: unless(({ isRerun, mode }) => isRerun || mode !== AmoPhaseMode.Invoicing, checkTlsUse),
   [AmoPhaseStep.CheckIncompatibilityWithPrescriber]: ngap((rules, callback) =>
     new NgapIncompatibilityWithPrescriberRuleChecker(rules.getCareSessions()).checkIncompatibility(callback),
   ),

@@ -1,4 +1,5 @@
 import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
@@ -133,6 +134,13 @@ describe("two close passages", () => {
     expect(alert().message).toContain("même s'il n'y a pas surfacturation");
     expect(alert().message).not.toContain("soit une surfacturation");
   });
+});
+
+it("a remote consultation without care is only asked about after the regrouping, since the invoicing then restarts", async () => {
+  stubEngine({ KelmToolsPrescriptionHelper: { editPrescriptionFromRtcId: async () => true } });
+  const { press, run } = await open({ "08:00": ["TLS"], "09:30": ["TLS"] }, { location: Cabinet });
+  for (const button of [keepApart, "Non", "Modifier la prescription"]) await press(button);
+  expect(run.endings).toEqual([{ step: "CheckTlsUse", result: "Restart" }]);
 });
 
 describe("no question", () => {
