@@ -58,7 +58,8 @@ describe("saving the prescription", () => {
     const { save, answerSave, actions, wizard, context, backToEntry } = await entered(Mode.CreatingPrescription);
     await Promise.all([save(), save()]);
     await save();
-    answerSave();
+    // The patient's other prescriptions come along.
+    answerSave({ Prescriptions: [{ Id: "P0" }, { Id: "P1", createdPrescription: true }] });
     await save();
     expect([actions(), context.currentTreatment.Id]).toEqual([["SavePrescription"], "P1"]);
     expect(wizard.terminate).toHaveBeenCalledExactlyOnceWith(true, expect.objectContaining({ Id: "P1" }), undefined);
@@ -302,8 +303,13 @@ test.each([
     const agreement = Object.assign(new TreatmentCareAgreement(), { Id: `A${index}`, agreementSent });
     return aCare({ AgreementRequired: true, TreatmentCareAgreement: agreement });
   });
-  const prescription = aPrescription({ ...values, Id: null, Treatments: [aTreatment({ TreatmentCares })] });
-  const days = { RdvCount: 3, PeriodBegin: new Date(2021, 2, 1), PeriodEnd: new Date(2021, 2, 3) };
+  const prescription = aPrescription({ ...values, Id: "P1", Treatments: [aTreatment({ TreatmentCares })] });
+  const days = {
+    PrescriptionIds: ["P0", "P1"],
+    RdvCount: 3,
+    PeriodBegin: new Date(2021, 2, 1),
+    PeriodEnd: new Date(2021, 2, 3),
+  };
   const done = vi.fn();
   announceSaving(
     aRunContext(Mode.CreatingPrescription, prescription),
@@ -311,6 +317,7 @@ test.each([
     done,
   );
   if (boxes) host.press("Ok");
+  for (const [id] of showAskPrintEntPreOptions.mock.calls) expect(id).toBe("P1");
   expect(notices).toEqual([
     "info: Prescription enregistrée : 3 rendez-vous ont été créés sur la période du 01/03/2021 au 03/03/2021.",
   ]);

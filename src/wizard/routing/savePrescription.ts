@@ -113,9 +113,13 @@ function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, ba
   new InvoicingPipeline(context, wizard, request, backToEntry).start();
 }
 
+/** The answer may list the patient's other prescriptions first. */
+const findSaved = ({ currentTreatment }: InvoiceStepContext, listed: readonly Prescription[]) =>
+  listed.find((each) => each.createdPrescription) ?? listed.find(({ Id }) => Id === currentTreatment.Id) ?? listed[0];
+
 function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): void {
   const period = answer?.InvoicableRdvPeriodInfo;
-  const end = () => wizard.endRun(true, period?.Prescriptions[0]);
+  const end = () => wizard.endRun(true, findSaved(context, period?.Prescriptions ?? []));
   // The prescription is saved, whatever becomes of the printing.
   if (globals.KelmConfig.isInHtml) wizard.whileStoring(end, [], (done) => announceSaving(context, period, done));
   else end();
