@@ -5,12 +5,13 @@ import { clear } from "../../foundation/lists/editing.js";
 import { first, last } from "../../foundation/lists/elements.js";
 import { STSAssistanceContent } from "../../records/groups/sts/STSAssistanceContent.js";
 import type { Invoice } from "../../records/invoices/invoice/Invoice.js";
+import { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import { openPhasePractice } from "../../rules/amo/phase/amoPhase.fixture.js";
 import { openPractice } from "../../simulation/practice/practice.fixture.js";
 import { rerunAmoPhase, withCurrentAmoParts } from "./AmoPhaseRerun.js";
 import { holdAmoPhases } from "./heldAmoPhases.fixture.js";
 
-const { Success, Cancelled, Exception } = CdcSvRuleApplyResult;
+const { Success, Cancelled, Restart, Exception } = CdcSvRuleApplyResult;
 
 async function aRun() {
   const practice = openPractice();
@@ -49,6 +50,14 @@ it("keeps a typed AMO part, but for basic AME, which takes its forcing code away
   expect(await rerun()).toEqual([0, "", 0]);
   invoice.applyAmeBQualifiers(false);
   expect(await rerun()).toEqual([7.56, "", 9.06]);
+});
+
+it("tells the run which prescription was corrected, for invoices that are built anew", async () => {
+  const { invoice, billingContext, phases } = await aRun();
+  rerunAmoPhase([invoice], billingContext, () => {});
+  const failure = Object.assign(new CdcSvRuleException(), { newPrescriptionId: "copy" });
+  last(phases).end(Restart, undefined, failure);
+  expect(billingContext).toMatchObject({ areInvoicesOutdated: true, correctedPrescriptionIds: ["copy"] });
 });
 
 it("makes up for a cancelled rerun before any work, until it succeeds", async () => {

@@ -37,9 +37,12 @@ export function rerunAmoPhase(
   guarded(end, [false, treated], (done, resume) => {
     new engine.SchemaPhaseAmo(billingContext, AmoPhaseMode.Invoicing).applyRules(
       treated,
-      resume((_step, result, _failure, returned) => {
+      resume((_step, result, failure, returned) => {
         const success = result === CdcSvRuleApplyResult.Success;
-        if (result === CdcSvRuleApplyResult.Restart) billingContext.areInvoicesOutdated = true;
+        if (result === CdcSvRuleApplyResult.Restart) {
+          billingContext.areInvoicesOutdated = true;
+          if (failure?.newPrescriptionId) billingContext.correctedPrescriptionIds.push(failure.newPrescriptionId);
+        }
         const resulting = [...(returned ?? treated)];
         for (const invoice of resulting) invoice.isAmoPhaseRerunPending = !success || !hasActs(invoice);
         done(success, resulting);

@@ -10,7 +10,6 @@ import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.j
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { asHostData, openPhone } from "../../shell/wizardDriver/phone.fixture.js";
-import { savedAs } from "../../wizard/stack/run.fixture.js";
 import { openWorkflows } from "../../wizard/workflows/workflows.fixture.js";
 import { aLine, anInvoice } from "../invoices/invoices.fixture.js";
 import { Patient } from "../people/patients/Patient.js";
@@ -53,8 +52,10 @@ test("its message stays markup where it is caught outside the rule loop", () => 
 /** Only a later line comes from a planned care. */
 function chooseToEdit(on: HostDouble) {
   const invoice = anInvoice([aLine({ RdvTreatmentCareId: null }), aLine({ RdvTreatmentCareId: "care" })]);
-  build(CdcSvRulePrescriptionException, invoice, null, "Corrigez.").showProblem(mode, callback);
+  const failure = build(CdcSvRulePrescriptionException, invoice, null, "Corrigez.");
+  failure.showProblem(mode, callback);
   on.press("Modifier la prescription");
+  return failure;
 }
 
 test.each([
@@ -73,7 +74,7 @@ test.each([
   expect(callback).toHaveBeenCalledExactlyOnceWith(result);
 });
 
-test("on a phone the prescription is corrected in the host's own views", async () => {
+test("on a phone the prescription is corrected in the host's own views, and the invoicing learns what is stored", async () => {
   const phone = openPhone();
   const prescription = await phone.prescribe({ "08:00": ["IM"] }, { values: { TimeStampDatas: "v1" } });
   const Treatments = prescription.Treatments.map((treatment) => ({
@@ -83,14 +84,16 @@ test("on a phone the prescription is corrected in the host's own views", async (
   }));
   const [Patient, Prescriber] = [prescription.Patient, prescription.Prescriber].map(asHostData);
   const levels = [{ TreatmentId: "T1", EditableLevel: eTreatmentEditableLevel.FullEditable }];
-  chooseToEdit(phone.host);
+  const failure = chooseToEdit(phone.host);
   for (const Data of ["P1", levels, { ...asHostData(prescription), Id: "P1", Treatments, Patient, Prescriber }]) {
     phone.request().reply({ Data });
     await settled();
   }
   await phone.answer("Validate");
-  phone.answerSave(savedAs("P1"));
+  // The patient's other prescriptions come along.
+  phone.answerSave({ Prescriptions: [{ Id: "P0" }, { Id: "P2", createdPrescription: true }] });
   await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(Restart));
+  expect(failure.newPrescriptionId).toBe("P2");
   expect(phone.views()).toEqual(["PW_PrescriptionSummary", "PW_PrescriptionSaved"]);
 });
 

@@ -19,6 +19,8 @@ export class CdcSvRuleException extends Exception {
   actionfn: ((failure: CdcSvRuleException) => void) | null = null;
   /** The prescription that the run has saved is deleted, so that the user can enter it again. */
   needPrescriptionEdition = false;
+  /** What the user has corrected or created, perhaps as a copy of a prescription that is partly invoiced. */
+  newPrescriptionId: string | null = null;
 
   constructor(
     readonly invoice: Invoice | null = null,

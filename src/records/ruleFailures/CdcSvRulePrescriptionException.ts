@@ -4,6 +4,7 @@ import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
 import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { engine } from "../../shared.js";
+import type { Prescription } from "../prescriptions/prescription/Prescription.js";
 import { CdcSvRuleException } from "./CdcSvRuleException.js";
 
 const { Restart, Stopped } = CdcSvRuleApplyResult;
@@ -27,7 +28,10 @@ export class CdcSvRulePrescriptionException extends CdcSvRuleException {
     const edit = { buttonText: editButtonText, dialogResult: DialogResult.Ok };
     this.showWithStop(careId ? [edit] : [], (answer) => {
       if (!careId || answer !== edit.dialogResult) return callback(Stopped);
-      engine.KelmToolsPrescriptionHelper.editPrescriptionFromRtcId(careId, leadsToInvoicing(mode)).then(
+      const onSaved = ({ Id }: Prescription) => {
+        this.newPrescriptionId = Id;
+      };
+      engine.KelmToolsPrescriptionHelper.editPrescriptionFromRtcId(careId, leadsToInvoicing(mode), onSaved).then(
         (isSaved) => callback(isSaved ? Restart : Stopped),
         (error) => reportError(error, () => callback(Stopped)),
       );

@@ -9,7 +9,5 @@ export class CdcSvRulePatientException extends CdcSvRuleException {}
 /** An act lies outside the period in which its code applies. */
 export class CdcSvRuleAllowanceOutOfApplicationDateException extends CdcSvRuleException {}
 
-/** The user has created a further prescription, which the restarted invoicing takes in. */
-export class CdcSvRuleCreateNewPrescriptionException extends CdcSvRuleException {
-  newPrescriptionId: string | null = null;
-}
+/** Only tells which prescription the restarted invoicing must take in. */
+export class CdcSvRuleCreateNewPrescriptionException extends CdcSvRuleException {}

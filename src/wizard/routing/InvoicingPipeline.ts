@@ -7,6 +7,7 @@ import { isCndaMode } from "../../codes/runtime/isCndaMode.js";
 import { guardedStage } from "../../foundation/exceptions/guardedStage.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { reportError } from "../../foundation/exceptions/reportError.js";
+import { distinct, union } from "../../foundation/lists/querying.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
@@ -18,7 +19,6 @@ import type { Prescription } from "../../records/prescriptions/prescription/Pres
 import type { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import * as CdcSvRuleExceptionBuilder from "../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import * as CdcSvRuleExceptionInfoBuilder from "../../records/ruleFailures/CdcSvRuleExceptionInfoBuilder.js";
-import { CdcSvRuleCreateNewPrescriptionException } from "../../records/ruleFailures/ruleFailureKinds.js";
 import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult.js";
 import { ForcingIndicatorManager } from "../../rules/amc/forcing/ForcingIndicatorManager.js";
 import { PhaseAmcManager } from "../../rules/amc/phase/PhaseAmcManager.js";
@@ -77,6 +77,7 @@ export class InvoicingPipeline {
   }
 
   private begin(): void {
+    this.takeInCorrections();
     pushAndOpenWaitPopup<[then: () => void]>(
       "Création des factures...",
       (then) => then(),
@@ -85,6 +86,20 @@ export class InvoicingPipeline {
         this.fetchInvoices();
       },
     );
+  }
+
+  /** Also when the user has gone back, and asks for the invoices of what she chose before the correction. */
+  private takeInCorrections(): void {
+    const { correctedPrescriptionIds: ids } = this.context;
+    const { subject } = this.request;
+    if (!ids.length) return;
+    if (Array.isArray(subject)) {
+      // A new list: the run's own is what a cancel deletes.
+      this.request.subject = distinct([...subject, ...ids.map((Id) => ({ Id }))], ({ Id }) => Id);
+      return;
+    }
+    subject.PrescriptionIds = union(subject.PrescriptionIds ?? [], ids);
+    subject.LimitDateTime = subject.limitAfterCorrection ?? subject.LimitDateTime;
   }
 
   private fetchInvoices(): void {
@@ -103,6 +118,7 @@ export class InvoicingPipeline {
     updateWaitPopupMessage("Application de la réglementation...");
     this.run<[AmoPhaseStep, CdcSvRuleApplyResult, Failure]>(
       (done) => {
+        invoices.requireBillingContext().correctedPrescriptionIds = this.context.correctedPrescriptionIds;
         this.handOverAdriResults(invoices);
         invoices.applyCdcSvRules(done);
       },
@@ -217,11 +233,7 @@ export class InvoicingPipeline {
   }
 
   private restart(failure: Failure): void {
-    const Id = failure instanceof CdcSvRuleCreateNewPrescriptionException ? failure.newPrescriptionId : null;
-    const { subject } = this.request;
-    // A new list: the run's own is what a cancel deletes.
-    if (Id && Array.isArray(subject)) this.request.subject = [...subject, { Id }];
-    else if (Id && !Array.isArray(subject)) subject.PrescriptionIds = [...(subject.PrescriptionIds ?? []), Id];
+    if (failure?.newPrescriptionId) this.context.correctedPrescriptionIds.push(failure.newPrescriptionId);
     this.begin();
   }
 

@@ -5,13 +5,18 @@ import { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult as Result } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvoiceStepMode as Mode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
+import { last } from "../../foundation/lists/elements.js";
+import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
+import { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import { TreatmentCareAgreement } from "../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import { aCare, aPrescription, aTreatment, stored } from "../../records/prescriptions/prescriptions.fixture.js";
 import { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import { CdcSvRuleCreateNewPrescriptionException } from "../../records/ruleFailures/ruleFailureKinds.js";
 import { engine, globals } from "../../shared.js";
 import { aRunContext, openWizardPractice, ScreenlessWizard, savedAs } from "../stack/run.fixture.js";
+import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
+import type { InvoicingEntryModel } from "../steps/invoices/InvoicingEntryModel.js";
 import { announceSaving } from "./announceSaving.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { deleteTreatments } from "./prescriptionDeletion.js";
@@ -169,6 +174,40 @@ describe("invoicing", () => {
     );
     expect(request().params._invoicingPrescriptionSummaryInfo).toMatchObject({ PrescriptionIds: ["P1", "P2"] });
     expect(context.serverPrescriptions).toHaveLength(1);
+  });
+
+  test.each([
+    [5, new Date(2021, 3, 15, 23, 59, 59, 999)],
+    [4, new Date(2021, 2, 4, 23, 59, 59, 999)],
+  ])("a correction of care until 05/03 is invoiced, after a limit of 0%i/03 until %s", async (day, limit) => {
+    const { wizard, config, request, host, buildInvoices, prescription } = await entered(
+      Mode.InvoicingExistingPrescription,
+    );
+    config.dateNow = new Date(2021, 3, 15);
+    const correction = Object.assign(new CdcSvRuleException(), { newPrescriptionId: "copy" });
+    vi.spyOn(engine.InvoiceContext.prototype, "applyCdcSvRules").mockImplementationOnce((done) =>
+      done(AmoPhaseStep.Start, Result.Restart, correction),
+    );
+    const days = { PeriodBegin: new Date(2021, 2, 1, 8), PeriodEnd: new Date(2021, 2, 5, 8) };
+    const InvoicableRdvPeriodInfo = { RdvCount: 5, PrescriptionIds: ["P1"], ...days };
+    const entry = new InvoicingEntryJumper();
+    entry.initPatient(null, buildWithProperties({ InvoicableRdvPeriodInfo }, InvoicablePrescriptionSummaryInfo));
+    wizard.pushJumper(entry);
+    const { model } = last(wizard.shown);
+    const next = () => entry.validateUiInput(model as InvoicingEntryModel, last(wizard.shown).next);
+    Object.assign(model, { invoicingLimitDate: new Date(2021, 2, day) });
+    const query = () => request("GetInvoicesContext").params._invoicingPrescriptionSummaryInfo;
+    const corrected = { PrescriptionIds: ["P1", "copy"], LimitDateTime: limit.toISOString() };
+
+    next();
+    expect(query()).toMatchObject({ PrescriptionIds: ["P1"] });
+    request().reply(await buildInvoices(prescription));
+    expect(query()).toMatchObject(corrected);
+    // Whatever leads her back to the step, which still shows what there was at first.
+    request().fail(500);
+    host.press("Ok");
+    next();
+    expect(query()).toMatchObject(corrected);
   });
 
   const broken = new CdcSvRuleException(null, null, "R5", "Faux.");

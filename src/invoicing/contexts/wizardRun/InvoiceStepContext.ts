@@ -65,6 +65,8 @@ export class InvoiceStepContext extends WithOperations(
   serverPrescriptions?: Prescription[] | null;
   /** An inner run has saved a correction of it, which the run's own copy lacks: the entry can't be taken up again. */
   isPrescriptionOutdated?: boolean;
+  /** What the user has corrected or added since invoices were first built. Each building from then on takes it in. */
+  correctedPrescriptionIds: string[] = [];
   invoicingLimitDate?: Date | null;
   invoicingPrescriptionSummaryInfo?: InvoicingPrescriptionSummaryInfo | null;
   currentTreatmentEditingModel?: TreatmentJPCModel | null;
@@ -108,6 +110,7 @@ export class InvoiceStepContext extends WithOperations(
     const { PatientId } = this.currentTreatment;
     if (PatientId && PatientId !== patient.Id) {
       this.setPrescription(newPrescription());
+      this.correctedPrescriptionIds = [];
       // The next prescription would start from the former patient's rights, and be saved with their scans.
       this._defaultAmoSupportFromVitaleCard = null;
       this._defaultAmoSupportFromADRi = null;

@@ -105,6 +105,6 @@ function offerCorrection({ invoice, invoiceItem }: NgapCareSessionItem, exits: E
     "Vous devez <b>modifier la prescription existante</b> et remplacer le TLS (peut-être par un <b>TLD</b> ou <b>TLL</b>).",
   );
   problem.showProblem(InvoiceStepMode.CreatingPrescriptionWithValidation, (result) =>
-    result === CdcSvRuleApplyResult.Restart ? exits.restart(null) : exits.stop(),
+    result === CdcSvRuleApplyResult.Restart ? exits.restart(problem.newPrescriptionId) : exits.stop(),
   );
 }

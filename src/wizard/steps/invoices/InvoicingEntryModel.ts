@@ -8,6 +8,7 @@ import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js
 import { endOfDay } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { getDatePickerInformation } from "../../../foundation/dates/getDatePickerInformation.js";
+import { max } from "../../../foundation/lists/ordering.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
@@ -96,12 +97,23 @@ export class InvoicingEntryModel extends ObservableObject {
     const query = new InvoicingPrescriptionSummaryInfo(PrescriptionQueryReason.Invoicing);
     query.PatientId = summary.PatientId;
     query.LimitDateTime = this.invoicingLimitDate && endOfDay(this.invoicingLimitDate);
+    query.limitAfterCorrection = this.getLimitAfterCorrection();
     query.SecureType = this.invoicingSecureType;
     query.delayedDegradedSecureType = this.noHpSmartcard;
     query.PrescriptionIds = summary.getPrescriptionIds();
     query.HpExecuteIds = options.selectedHpExecutes.flatMap(({ Id }) => Id ?? []);
     query.InvoicingHpExecuteMode = options.invoicingHpExecuteMode;
     return query;
+  }
+
+  /** A limit that covers all the care leaves none for later, so what a correction adds behind it is due as well. */
+  private getLimitAfterCorrection(): Date | null {
+    const { invoicingLimitDate: limit, invoicablePrescriptionSummaryInfo: summary, initUiModel: preset } = this;
+    const lastDay = Dates.getDatePart(summary.getNotInvoicedCarePeriodDateRange().max);
+    if (!limit || !lastDay || limit < lastDay) return null;
+    const { InvoicingLimitDate: asked } = summary;
+    const due = Dates.isNullOrEmpty(asked) || asked > dateNow() ? dateNow() : asked;
+    return endOfDay(max([limit, preset ? preset.untilDate : due]) ?? limit);
   }
 }
 

@@ -4,6 +4,7 @@ import { ItemStatus } from "../../../codes/runtime/ItemStatus.js";
 import { guarded, promised } from "../../../foundation/exceptions/guarded.js";
 import type { ServerRequest } from "../../../foundation/requests/AjaxBase.js";
 import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
 import { setOpeningsAside } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { engine, globals } from "../../../shared.js";
@@ -16,6 +17,8 @@ export interface TreatmentEditableLevel {
 
 /** Receives null once a failure has been shown. */
 type OnLevels = (levels: TreatmentEditableLevel[] | null) => void;
+
+type OnSaved = (prescription: Prescription) => void;
 
 /** A request together with what reads its reply. */
 export interface RequestOptions extends ServerRequest {
@@ -41,8 +44,12 @@ export function getTreatmentsEditableLevel(prescriptionId: string, onLevels: OnL
 
 const newWizard = () => engine.Factory.build().getPrescriptionEditingWizard();
 
-/** Opens a stored prescription in the wizard, and tells whether the user saved it. */
-export function editPrescription(prescriptionId: string, validateInputsForInvoicing: boolean): Promise<boolean> {
+/** Opens a stored prescription in the wizard, and tells whether the user saved it. A copy may have taken over from it. */
+export function editPrescription(
+  prescriptionId: string,
+  validateInputsForInvoicing: boolean,
+  onSaved?: OnSaved,
+): Promise<boolean> {
   // A message box may have closed the caller's wait popup, which a request of the entry would then open for good.
   const restoreOpenings = setOpeningsAside();
   return new Promise((resolve) => {
@@ -54,7 +61,10 @@ export function editPrescription(prescriptionId: string, validateInputsForInvoic
       const edit: OnLevels = (levels) => {
         if (!levels) return done(false);
         const launch = (onEnded: (success: boolean) => void) =>
-          newWizard().editPrescription(prescriptionId, levels, validateInputsForInvoicing, onEnded);
+          newWizard().editPrescription(prescriptionId, levels, validateInputsForInvoicing, (success, prescription) => {
+            if (success && prescription) onSaved?.(prescription);
+            onEnded(success);
+          });
         withoutWaitPopup(resume(launch), done);
       };
       getTreatmentsEditableLevel(prescriptionId, resume(edit));
@@ -99,9 +109,13 @@ export function getPrescriptionIdFromRtcId(rtcId: string): Promise<string | null
 }
 
 /** Opens the prescription of a planned care for editing, and tells whether the user saved it. */
-export async function editPrescriptionFromRtcId(rtcId: string, validateInputsForInvoicing: boolean): Promise<boolean> {
+export async function editPrescriptionFromRtcId(
+  rtcId: string,
+  validateInputsForInvoicing: boolean,
+  onSaved?: OnSaved,
+): Promise<boolean> {
   const prescriptionId = await getPrescriptionIdFromRtcId(rtcId);
-  return prescriptionId ? editPrescription(prescriptionId, validateInputsForInvoicing) : false;
+  return prescriptionId ? editPrescription(prescriptionId, validateInputsForInvoicing, onSaved) : false;
 }
 
 export function consultPrescription(prescriptionId: string): void {

@@ -17,6 +17,8 @@ export class InvoicingPrescriptionSummaryInfo extends PrescriptionQueryInfo {
   delayedDegradedSecureType?: boolean;
   InvoicingHpExecuteMode?: eInvoicingHpExecuteMode | null;
   HpExecuteIds?: string[] | null;
+  /** The limit for care that is corrected meanwhile. It stays on the client. */
+  limitAfterCorrection?: Date | null;
 
   /** The reason stays on the client: the server always reads `Invoicing`. */
   constructor(public queryReason: PrescriptionQueryReason) {
