@@ -12,7 +12,7 @@ import { passageKey } from "./careSessionBuilding.js";
 import type { NgapCareSession } from "./sessions/NgapCareSession.js";
 
 const { None, Night, PublicHoliday } = FixedIncreaseCode;
-const { isIfa, isIfiCode } = AllowanceCode;
+const { isIfa, isIfiCode, isIkx } = AllowanceCode;
 
 interface Entry {
   readonly position: number;
@@ -22,6 +22,8 @@ interface Entry {
   readonly entered: InvoiceItem;
   /** By an answer. What a rule removes comes back. */
   isRemoved: boolean;
+  /** By an answer: removed, or made free. */
+  isGivenUp?: boolean;
   rate?: Pick<InvoiceItem, "AmoRate" | "ExemptionCode" | "QualifierCode">;
 }
 
@@ -101,6 +103,7 @@ export class EnteredLines {
     const entry = this.entries.get(line);
     if (!entry || entry.isRemoved) return false;
     entry.isRemoved = true;
+    entry.isGivenUp = true;
     const isCare = line.allowance?.isSupport() && !line.allowance.isIfi() && line.RdvTreatmentCareId;
     for (const other of this.entriesBeside(entry)) {
       const isOfCare = isCare && other.entered.RdvTreatmentCareId === line.RdvTreatmentCareId;
@@ -116,6 +119,7 @@ export class EnteredLines {
     if (line.AllowanceCode === AllowanceCode.HN) return false;
     entry.entered.setQualifierCode(QualifierCode.ActeGratuit);
     entry.entered.ExceedingAmount = 0;
+    entry.isGivenUp = true;
     return true;
   }
 
@@ -128,7 +132,7 @@ export class EnteredLines {
 
   /** Gives the new invoices these lines back. The lines that the rules added and the invoices that they split off go. */
   restore(): void {
-    for (const passage of this.passages.values()) this.removeDisplacedIfas(passage);
+    for (const passage of this.passages.values()) this.removeWaivedTravel(passage);
     const remaining = this.held.filter(({ invoice }) => this.invoices.includes(invoice));
     const byInvoice = groupBy([...this.entries.values()], ({ invoice }) => invoice);
     const entriesByInvoice = new Map(byInvoice.map(({ key, items }) => [key, items]));
@@ -141,13 +145,21 @@ export class EnteredLines {
     );
   }
 
-  /** An IFA that the removed IFI had displaced doesn't come back beside a BSI, where the invoicing would refuse it. */
-  private removeDisplacedIfas(passage: readonly Entry[]): void {
+  /**
+   * Beside a BSI, no IFA takes the place of an IFI that the user gives up: the invoicing would refuse it. Kilometres are
+   * only due with their flat allowance.
+   */
+  private removeWaivedTravel(passage: readonly Entry[]): void {
     const added = passage.filter(({ invoice }) => this.invoices.includes(invoice) && !invoice.isAlreadyInvoiced());
-    const hasLostIfi = added.some(({ isRemoved, entered }) => isRemoved && isIfiCode(entered.AllowanceCode));
+    const waived = added.filter(({ isGivenUp, entered }) => isGivenUp && isIfiCode(entered.AllowanceCode));
     const keepsBsi = added.some(({ isRemoved, entered }) => !isRemoved && isBsiName(entered.ngapName));
-    if (!hasLostIfi || !keepsBsi) return;
-    for (const { line, entered } of added) if (isIfa(entered.AllowanceCode)) this.remove(line);
+    if (!waived.length || !keepsBsi) return;
+    const displaced = added.filter(({ entered }) => isIfa(entered.AllowanceCode));
+    const cares = [...waived, ...displaced].map(({ entered }) => entered.RdvTreatmentCareId);
+    const kilometres = added.filter(
+      ({ entered }) => isIkx(entered.AllowanceCode) && cares.includes(entered.RdvTreatmentCareId),
+    );
+    for (const { line } of [...displaced, ...kilometres]) this.remove(line);
   }
 
   private entriesOf({ patientId, careSessionDateTime, hpExecuteId }: NgapCareSession): Entry[] {

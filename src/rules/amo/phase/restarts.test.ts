@@ -81,20 +81,23 @@ describe("a restart", () => {
     expect(entered.filter((line) => line.NgapEngineExcluded)).toEqual(removed);
   });
 
+  const withoutTravel = "Ne pas facturer les actes ajoutés";
+
   it.each([
-    ["HN", [["BSI1", "IM"]], ["DI 25", "AMI 3.15"]],
-    ["AMI 2", [["IM"], ["BSI1"]], ["DI 25", "AMI 1.58"]],
-    // Without the assessment the injection has a travel allowance of its own.
-    ["AMI 2", [["BSB", "IM"]], ["AMI 1.58", "IFA 2.5"]],
-  ])("beside an invoiced %s, bills %j without the IFI that the user removes", async (name, prescribed, fees) => {
-    const { store, prescribe, invoice, runBeside, press, patient } = open();
-    const elderly = { patient: patient({ Birthday: "01/01/1930" }) };
-    const stored = await store({ "08:00": [name] }, { ...elderly, ...atSurgery });
+    ["HN", [["BSI1", "IM"]], withoutTravel, ["DI 25", "AMI 3.15"]],
+    ["AMI 2", [["IM"], ["BSI1"]], withoutTravel, ["DI 25", "AMI 1.58"]],
+    ["AMI 2", [["BSI1"]], withoutTravel, ["DI 25"]],
+    ["AMI 2", [["BSI1", "IM"]], "Rendre gratuit les actes ajoutés", ["DI 25", "AMX 1.58", "IFI 0"]],
+    // Without the package the injection has a travel allowance of its own.
+    ["AMI 2", [["BSB", "IM"]], withoutTravel, ["AMI 1.58", "IFA 2.5", "IK 2.1"]],
+  ])("beside an invoiced %s at the surgery, %j after « %s » on the IFI: %j", async (name, prescribed, button, fees) => {
+    const { store, prescribe, invoice, runBeside, press, far } = open();
+    const stored = await store({ "08:00": [name] }, { ...far, ...atSurgery });
     const prescriptions = [];
-    for (const names of prescribed) prescriptions.push(await prescribe({ "08:00": names }, elderly));
+    for (const names of prescribed) prescriptions.push(await prescribe({ "08:00": names }, far));
     const built = await invoice(...prescriptions);
     const run = await runBeside(built, stored);
-    await press("Ne pas facturer les actes ajoutés");
+    await press(button);
     expect([run.endings, built.invoices.flatMap((each) => feesOf(each))]).toEqual([success, fees]);
   });
 
