@@ -122,6 +122,7 @@ describe("the problems that stop a run", () => {
     ["a HAD invoice without numbers or agreement", HadSsiad, both(onChild("Prescriber", { InvoicingNumber: "" }), agreement(null), onPatient({ SocialSecurityNumber: "", BeneficiaryType: BeneficiaryType.None }))],
     ["a refused agreement that was sent on the day of the act", SV_Degraded, agreement({})],
     ["a coefficient at its bound", SV_Degraded, onRow({ CoeffMaximumValue: 4 })],
+    ["an act that was halved below the bound", SV_Degraded, both(onRow({ CoeffMinimumValue: 4 }), onLine({ InvoiceCoefficient: 2 }))],
     ["a reserved number on the card", SV_Degraded, both(complementary({ mutnum: "88888888" }, cardSupport), onInvoice({ AmoPayingThird: true, AmcPayingThird: true }))],
   ])("lets pass %s", async (_name, mode, change) => {
     const controls = await openControls(mode);
@@ -253,6 +254,14 @@ describe("the acts that are tied to an age", () => {
     controls.run(...titles.map(() => "Continuer quand même"));
     expect(controls.titles()).toEqual(titles);
     expect(controls.ending().result).toBe("Success");
+  });
+
+  it("are known by the coefficient that was entered", async () => {
+    const controls = await openControls(Paper, ["NUR1"]);
+    controls.patient.Birthday = "01/01/1930";
+    controls.line.InvoiceCoefficient = 1.5;
+    controls.run();
+    expect(controls.titles()).toEqual(["Patient trop âgé"]);
   });
 
   it("stops when the user cancels", async () => {

@@ -23,6 +23,8 @@ import { askForAllowanceForcing, forceUnlessPublished } from "../questions/forci
 const { A, C } = ForcageIndic3;
 const { RetryThisInvoiceItem, Stopped } = CdcSvRuleApplyResult;
 
+// The rules judge the coefficient that was entered: the invoiced one is the ranking's, and only known once it has run.
+
 /** The code exists, suits the patient's age, and is open to the professional. */
 export function r1(control: LineControl): void {
   checkCodeExists(control);
@@ -43,11 +45,11 @@ function checkCodeExists(control: LineControl): void {
 }
 
 function checkAgeLink({ schema, tables, invoice, line }: LineControl): void {
-  const quotation = `${line.AllowanceCode} ${line.InvoiceCoefficient}`;
+  const quotation = `${line.AllowanceCode} ${line.OriginalCoefficient}`;
   if (schema.askedAndAcceptedNgapForcingForAge.includes(quotation)) return;
   const result = isAutorizedForNgapUtilization(
     line.AllowanceCode,
-    line.InvoiceCoefficient,
+    line.OriginalCoefficient,
     line.RdvDate,
     tables.allowanceBeneficiaries,
     tables.allowances,
@@ -109,11 +111,11 @@ export function r7(control: LineControl): void {
     const message = `Les <strong>propriétés</strong> de la prestation « <strong>${code}</strong> » <strong>n'existent pas</strong>.\n\nIl n'est pas possible de vérifier la validité de son coefficient.`;
     throw build(CdcSvRuleException, invoice, line, "R7", message);
   }
-  const bounds = row?.describeBrokenBounds(line.InvoiceCoefficient);
+  const bounds = row?.describeBrokenBounds(line.OriginalCoefficient);
   if (!bounds) forceUnlessPublished(line, row);
   else if (line.coefficientForcing) line.setAmoForcing_3(C);
   else {
-    const message = `En principe, le <strong>coefficient</strong> pour la prestation « <strong>${code}</strong> » doit être ${bounds}<br/><br/>Or, le coefficient facturé a la valeur ${line.InvoiceCoefficient.toFixed(2)}.`;
+    const message = `En principe, le <strong>coefficient</strong> pour la prestation « <strong>${code}</strong> » doit être ${bounds}<br/><br/>Or, le coefficient facturé a la valeur ${line.OriginalCoefficient.toFixed(2)}.`;
     askForAllowanceForcing(control, { ruleName: "R7", message, questionIds: ["R7_AllowanceCoefficientConflict"] });
   }
 }
