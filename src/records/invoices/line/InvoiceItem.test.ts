@@ -180,6 +180,8 @@ describe("the line's STS group", () => {
 it.each<[Partial<InvoiceItem>, string]>([
   [{ OriginalQuantity: 4, OriginalCoefficient: 2.5, Ratio: Ratio.Half }, "PSTT / 2 (2/2 AMI 2,5)"],
   [{ OriginalCoefficient: 2.1, Ratio: Ratio.Half }, "PSTT / 2 (AMI 2,1/2)"],
+  [{ OriginalCoefficient: 1.25, Ratio: Ratio.Half }, "PSTT / 2 (AMI 1,25/2)"],
+  [{ OriginalCoefficient: 4, Ratio: Ratio.Half, EhpadSupplementCoefficient: 1.6 }, "PSTT / 2 (AMI 4/2)"],
   [{ OriginalCoefficient: 1, QualifierCode: "G", IncreaseCode: "N" }, "PSTT / GR (AMI 1/GR) + Nuit"],
   [{ OriginalCoefficient: 10, IncreaseCode: "F", Ngap: null }, "AMI 10 + Férié"],
   [{ AllowanceCode: "IK", OriginalQuantity: 12, Ngap: null }, "12 IK"],

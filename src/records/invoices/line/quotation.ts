@@ -1,5 +1,6 @@
 import { FixedIncreaseCode } from "../../../codes/acts/FixedIncreaseCode.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
+import { Ratio } from "../../../codes/acts/Ratio.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { round } from "../../../foundation/texts/amounts.js";
 import type { InvoiceItem } from "./InvoiceItem.js";
@@ -16,8 +17,7 @@ export function toCotationDescription(this: InvoiceItem): string {
 
 /** "PSTT (AMI 2)", as it was entered: saved answers know an act by it, whatever its rank has become. */
 export function toCotationName(this: InvoiceItem): string {
-  const entered = { InvoiceQuantity: this.OriginalQuantity, InvoiceCoefficient: this.OriginalCoefficient };
-  return quote(this, entered, true, false);
+  return quote(this, this.OriginalQuantity, false, true, false);
 }
 
 const increaseText = chooseBy<string, string>(
@@ -33,30 +33,30 @@ export function toCotationText(
   includeFreeText: boolean,
   includeFixedIncrease: boolean,
 ): string {
-  const text = quote(this, this, includeNgapName, includeFreeText);
+  const text = quote(this, this.InvoiceQuantity, this.Ratio === Ratio.Half, includeNgapName, includeFreeText);
   return includeFixedIncrease ? text + increaseText(this.IncreaseCode) : text;
 }
 
 function quote(
   line: InvoiceItem,
-  { InvoiceQuantity, InvoiceCoefficient }: Pick<InvoiceItem, "InvoiceQuantity" | "InvoiceCoefficient">,
+  invoicedQuantity: number,
+  isHalved: boolean,
   includeNgapName: boolean,
   includeFreeText: boolean,
 ): string {
   const hasCoefficient = !line.isSecondaryAllowance();
-  const quantityRatio = divisorOf(line.OriginalQuantity, InvoiceQuantity);
-  const coefficientRatio = hasCoefficient ? divisorOf(line.OriginalCoefficient, InvoiceCoefficient) : 1;
+  const quantityRatio = invoicedQuantity === 0 ? 1 : line.OriginalQuantity / invoicedQuantity;
+  // The invoiced coefficient doesn't tell: it is rounded to the cent, and a Covid supplement may be part of it.
+  const coefficientRatio = hasCoefficient && isHalved && quantityRatio === 1 ? 2 : 1;
   const free = includeFreeText && line.QualifierCode === QualifierCode.ActeGratuit ? "GR" : "";
 
-  const quantity = InvoiceQuantity > 1 ? `${InvoiceQuantity}${mark("/", quantityRatio)} ` : "";
+  const quantity = invoicedQuantity > 1 ? `${invoicedQuantity}${mark("/", quantityRatio)} ` : "";
   const entered = String(round(line.OriginalCoefficient, 2)).replace(".", ",");
   const coefficient = hasCoefficient ? ` ${entered}${mark("/", coefficientRatio, free)}` : "";
   const text = quantity + line.AllowanceCode + coefficient;
   if (!includeNgapName || !line.ngapName) return text;
   return `${line.ngapName}${mark(" / ", quantityRatio * coefficientRatio, free)} (${text})`;
 }
-
-const divisorOf = (entered: number, invoiced: number) => (invoiced === 0 ? 1 : entered / invoiced);
 
 function mark(separator: string, divisor: number, free = ""): string {
   const text = divisor > 1 ? String(divisor) : free;
