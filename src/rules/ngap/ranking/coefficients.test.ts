@@ -230,6 +230,13 @@ describe("for an HAD or SSIAD organisation", () => {
     expect(paid(invoice)).toEqual(expected);
   });
 
+  it.each([AllFull, FirstFullOtherHalf, None])("its mode %i pays the travel beside a package in full", async (mode) => {
+    const { bill, ranked, patient } = open();
+    const invoice = await bill(["BSA", "IM"], { patient: patient({ Birthday: "01/01/1925" }) });
+    ranked(paidBy(invoice, mode));
+    expect(paid(invoice)).toContain("IFI 1");
+  });
+
   it("its acts don't push down those of the insurance", async () => {
     const { bill, ranked } = open();
     const invoice = await bill(["IM"]);

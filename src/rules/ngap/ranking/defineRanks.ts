@@ -1,3 +1,4 @@
+import { Rank } from "../../../codes/acts/Rank.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { replace } from "../../../foundation/lists/editing.js";
@@ -25,12 +26,12 @@ function hasOwnAgreement(act: NgapCareSessionItem): boolean {
   return organisation != null && organisation.HadInvoicingMode !== eHadPsiadInvoicingMode.LikeCDC;
 }
 
-/** The agreement knows no groups and no packages, and overrides a ratio that the user forced. */
+/** The agreement knows no groups and no packages, and overrides a ratio that the user forced. An IFI is due in full. */
 function rankByAgreement(session: NgapCareSession, acts: readonly NgapCareSessionItem[]): NgapCareSessionItem[] {
   const ordered = orderByCoefficient(session, acts);
   for (const [i, act] of ordered.entries()) {
     act.groupOrder = i + 1;
-    act.groupRank = i + 1;
+    act.groupRank = act.isIfi() ? Rank.FullRatioRank : i + 1;
     act.rankInGroup = 1;
     act.setNcsiRatio(act.allowance.isSecondary() ? Ratio.Full : Ratio.Automatic);
   }
