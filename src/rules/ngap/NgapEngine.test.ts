@@ -8,7 +8,7 @@ import { openPractice } from "../../simulation/practice/practice.fixture.js";
 import { install } from "./install.js";
 import { NgapEngine } from "./NgapEngine.js";
 
-it("keeps the rules of the speciality that it started with", () => {
+it("has the rules of the speciality for which it was last installed", () => {
   const { SpecificRules } = NgapEngine;
   onTestFinished(() => {
     NgapEngine.SpecificRules = SpecificRules;

@@ -20,7 +20,7 @@ const orderedExemptionCodes: readonly unknown[] = [
 
 /** The entry to the rules of the nomenclature (NGAP). */
 export class NgapEngine {
-  /** The rules of the speciality that the software serves, chosen when the engine starts. */
+  /** The rules of the speciality that the software serves. */
   static SpecificRules: SpecificRulesBase;
 
   constructor(private readonly ngapEngineMode: eNgapEngineMode) {}

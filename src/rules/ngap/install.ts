@@ -1,11 +1,9 @@
-import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
-import { globals } from "../../shared.js";
+import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { NgapEngine } from "./NgapEngine.js";
 import { SpecificRulesKine } from "./tables/SpecificRulesKine.js";
 import { SpecificRulesNurse } from "./tables/SpecificRulesNurse.js";
 
-/** The app's own speciality decides: one that the host sets later doesn't change the rules. */
+/** Due again once the host has set the speciality, which is after the engine's start. */
 export function install(): void {
-  const isKine = globals.KelmConfig.specialityCode === SpecialityCode.MasseurKine;
-  NgapEngine.SpecificRules = isKine ? new SpecificRulesKine() : new SpecificRulesNurse();
+  NgapEngine.SpecificRules = eSpecialityCodeHelper.isKine() ? new SpecificRulesKine() : new SpecificRulesNurse();
 }

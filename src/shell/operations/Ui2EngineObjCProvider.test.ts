@@ -6,6 +6,7 @@ import { RdvCareLocationType } from "../../codes/prescriptions/RdvCareLocationTy
 import { datePart } from "../../foundation/dates/arithmetic.js";
 import { first } from "../../foundation/lists/elements.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
+import { NgapEngine } from "../../rules/ngap/NgapEngine.js";
 import { globals } from "../../shared.js";
 import { getOtherNgapServerDatas_IF } from "../../simulation/referenceData/ngapMockOptionsBig.js";
 import { asHostData, attestation, openPhone } from "../wizardDriver/phone.fixture.js";
@@ -21,6 +22,15 @@ describe("initParams", () => {
     expect([config.dateNow, config.specialityCode]).toEqual([new Date(2024, 2, 5, 8, 30), 26]);
     operations.initParams({});
     expect(config.dateNow).toEqual(datePart(new Date()));
+  });
+
+  test("the speciality, which may be a text, brings the rules of its acts", () => {
+    newPractice();
+    const knownCodes = (specialityCode: number | string) => {
+      operations.initParams({ specialityCode });
+      return ["AMI", "AMK"].filter((code) => Number.isFinite(NgapEngine.getAllowanceCodeFavoriteOrder(code)));
+    };
+    expect([26, 24, "26", "24"].map(knownCodes)).toEqual([["AMK"], ["AMI"], ["AMK"], ["AMI"]]);
   });
 
   test("a group replaces all its fields, one that is left out stays, and the rights service is off", () => {

@@ -15,6 +15,7 @@ import { resetSingletons } from "../../invoicing/referenceData/loading/ObjectLoa
 import { InvoicingParameter } from "../../records/settings/InvoicingParameter.js";
 import { PlanningSlotParameter } from "../../records/settings/PlanningSlotParameter.js";
 import { PrescriptionParameter } from "../../records/settings/PrescriptionParameter.js";
+import { install as installNgapRules } from "../../rules/ngap/install.js";
 import { globals } from "../../shared.js";
 
 const prescriptionFields = [
@@ -59,7 +60,8 @@ type Group<Name extends string, Value = unknown> = { readonly [name in Name]?: V
 
 interface HostParameters {
   dateNow?: string | null;
-  specialityCode?: SpecialityCode | null;
+  /** May come as a text. */
+  specialityCode?: SpecialityCode | string | null;
   prescription?: Group<(typeof prescriptionFields)[number]> | null;
   invoicing?: Group<(typeof invoicingFields)[number]> | null;
   agendaAndPlanning?: (Group<(typeof agendaFields)[number]> & Group<(typeof timeFields)[number], string>) | null;
@@ -74,7 +76,8 @@ export function initParams(parameters?: HostParameters | null): void {
   const date = dateNow ? toAnyDate(dateNow) : null;
   // A text that is no date leaves the former one in force.
   if (date || !dateNow) config.dateNow = date;
-  if (specialityCode) config.specialityCode = specialityCode;
+  config.specialityCode = Number(specialityCode) || config.specialityCode;
+  installNgapRules();
 
   copyGroup(prescription, PrescriptionParameter.current(), prescriptionFields);
 

@@ -1,3 +1,4 @@
+import * as Dates from "../../../foundation/dates/Dates.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { groupBy } from "../../../foundation/lists/groupBy.js";
 import { orderBy } from "../../../foundation/lists/ordering.js";
@@ -8,7 +9,7 @@ import type { Prescription } from "../../../records/prescriptions/prescription/P
 import { NgapEngine } from "../../../rules/ngap/NgapEngine.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { failure, firstFailure } from "../../../services/popups/inputsValidation.js";
-import { passageText } from "../treatments/passages.js";
+import { getCalendarDates, passageText } from "../treatments/passages.js";
 import { getDesignation, getPrescribedActs, type PrescribedAct } from "./prescribedActs.js";
 
 /** An act that is incompatible with itself stands once at an hour, whatever the treatments and their dates. */
@@ -23,14 +24,22 @@ export function validateSingleNgapByHour(prescription: Prescription): InputsVali
 
 const hourOf = ({ care }: PrescribedAct): string => passageText(care);
 
+/** An assessment is made once, on a date of its own. On a phone it has only that of its treatment. */
+function assessmentDayOf({ care, treatment }: PrescribedAct): string {
+  if (!care.ngap?.isBdk()) return "";
+  return Dates.getDefaultDateText(care.BDK?.InvoicingDate ?? getCalendarDates(treatment)[0] ?? treatment.CareBeginDate);
+}
+
 function refuseRepeats(name: string, acts: readonly PrescribedAct[]): InputsValidationResult | null {
   const named = acts.filter(({ care }) => care.ngapName === name);
   const treatments = named.map(({ treatment }) => treatment);
   // Acts without an hour share the sessions of their own treatment, and no other's.
-  const passages = groupBy(orderBy(named, hourOf), (act) => hourOf(act) || treatments.indexOf(act.treatment));
+  const passages = groupBy(orderBy(named, hourOf), (act) =>
+    [hourOf(act) || treatments.indexOf(act.treatment), assessmentDayOf(act)].join(),
+  );
   const repeated = passages.filter(({ items }) => items.length > 1).map(({ items }) => first(items));
   if (repeated.length === 0) return null;
-  const hours = Strings.joinWithLastElementDifferentSeparator(repeated.map(hourOf).filter(Boolean));
+  const hours = Strings.joinWithLastElementDifferentSeparator(distinct(repeated.map(hourOf)).filter(Boolean));
   return failure(
     "Prescription",
     `L'acte <strong>${name}</strong> de ${escapeText(getDesignation(first(repeated)))} ne peut <strong>pas</strong> être saisi <strong>plusieurs fois</strong> pour un <strong>même horaire</strong> de passage.` +

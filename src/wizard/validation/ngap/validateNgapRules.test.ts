@@ -1,12 +1,18 @@
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { ExemptionCode } from "../../../codes/amo/ExemptionCode.js";
 import { RiskType } from "../../../codes/amo/RiskType.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
+import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { required } from "../../../foundation/objects/required.js";
+import { day } from "../../../records/acts/acts.fixture.js";
+import { BDK } from "../../../records/people/medicalFile/BDK.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
+import { NgapEngine } from "../../../rules/ngap/NgapEngine.js";
+import { SpecificRulesKine } from "../../../rules/ngap/tables/SpecificRulesKine.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
 import { outcomeOf, type Practice, prescribed } from "../treatments/validators.fixture.js";
 import { validateNgapRules } from "./validateNgapRules.js";
@@ -63,6 +69,43 @@ describe("an act that a passage may hold once", () => {
     expect(await outcome(prescription)).toBe("valid");
     one.cares.push(...other.cares.splice(0));
     expect(await outcome(prescription)).toBe(tooMany);
+  });
+});
+
+describe("a physiotherapist's assessments at one hour", () => {
+  beforeEach(() => {
+    const { SpecificRules } = NgapEngine;
+    onTestFinished(() => {
+      NgapEngine.SpecificRules = SpecificRules;
+    });
+    NgapEngine.SpecificRules = new SpecificRulesKine();
+    p.addAct("BDK20", { Designation: "Bilan" });
+  });
+
+  it.each([
+    ["02/03/2021", "05/03/2021", "valid"],
+    ["02/03/2021", "02/03/2021", "Trop d'actes BDK20 par horaire de passage"],
+  ])("on %s and %s: %s", async (...[initial, final, expected]) => {
+    const { prescription, cares } = await prescribed(p, { "09:00": ["BDK20", "BDK20"] });
+    for (const [i, date] of [initial, final].entries()) {
+      Object.assign(cares[i] ?? {}, { BDK: Object.assign(new BDK(), { InvoicingDate: day(date) }) });
+    }
+    expect(await outcome(prescription)).toBe(expected);
+  });
+
+  it("are told apart by their sessions on a phone, which gives them no date", async () => {
+    const { prescription, one, other } = await twoTreatments("BDK20", {
+      treatment: { CareDurationType: CareDurationType.Rdvs, CareBeginDate: null },
+    });
+    const meetOn = ({ treatment }: typeof one, date: string) => {
+      const interval = { IntervalType: CareIntervalType.CalendarDates, PassingDate: day(date) };
+      treatment.TreatmentIntervals = [Object.assign(new TreatmentInterval(), interval)];
+    };
+    meetOn(one, "02/03/2021");
+    meetOn(other, "05/03/2021");
+    expect(await outcome(prescription)).toBe("valid");
+    meetOn(other, "02/03/2021");
+    expect(await outcome(prescription)).toBe("Trop d'actes BDK20 par horaire de passage");
   });
 });
 
