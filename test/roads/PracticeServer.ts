@@ -24,7 +24,14 @@ export const prescriber = {
 
 /** What the server sends beside the stored members. */
 const invoiceAnswers = ["amoRightsForcing", "amcRightsForcing", "useVitaleCoverage", "ignoreADRiDatas"] as const;
-const lineAnswers = ["aldRelated", "aldForcing", "automaticRatio", "coefficientForcing", "allowanceForcing"] as const;
+const lineAnswers = [
+  "aldRelated",
+  "aldForcing",
+  "automaticRatio",
+  "coefficientForcing",
+  "allowanceForcing",
+  "isParallelPrescriptionHadAuthorized",
+] as const;
 
 const pick = <T>(record: T, names: readonly (keyof T)[]) =>
   Object.fromEntries(names.map((name) => [name, record[name]]));
