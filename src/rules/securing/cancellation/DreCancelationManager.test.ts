@@ -9,7 +9,7 @@ import { globals } from "../../../shared.js";
 import { cardDialogs, securingPractice } from "../securing.fixture.js";
 import { DreCancelationManager } from "./DreCancelationManager.js";
 
-const { SV_Vitale, SV_Visite, SV_Degraded, SV_Desynchro } = SecureType;
+const { SV_Vitale, SV_Visite, SV_Degraded, SV_Desynchro, SV_Mobile } = SecureType;
 const delayed = "Enregistrer en « SV Dégradé différé »";
 const initialGroups = { G1110: { P01: "1", P02: "000000057", P03: "202401150000" }, G1321: { P05: "4 T1" } };
 
@@ -44,6 +44,7 @@ const abandoned = [[[false]], ["DRE d'annulation pour la facture n° 57 abandonn
 it.each([
   [SV_Vitale, {}, ["Sécuriser en « SV Vitale »", "Sécuriser en « SV Dégradé »", delayed]],
   [SV_Degraded, {}, ["Sécuriser en « SV Dégradé »", delayed]],
+  [SV_Mobile, {}, ["Sécuriser en « SV Dégradé »", delayed]],
   [SV_Vitale, { cndaMode: eCndaMode.Enabled }, ["Générer la DRE d'annulation"]],
 ])("offers the secure types that suit type %i with %o", async (initial, settings, buttons) => {
   const { alert, press, ending, server } = start(initial, settings);

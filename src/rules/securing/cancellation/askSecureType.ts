@@ -1,6 +1,7 @@
 import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { single } from "../../../foundation/lists/elements.js";
 import type { IDialogResultTextButton } from "../../../foundation/messages/ButtonInfo.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
@@ -17,7 +18,10 @@ interface Choice extends IDialogResultTextButton {
 }
 
 const { Yes, No, Ok, Cancel } = DialogResult;
-const { SV_Degraded } = SecureType;
+const { SV_Degraded, SV_TLA, SV_Mobile } = SecureType;
+
+/** A portable reader or a phone has secured the invoice. The cards that are inserted here can't do it that way. */
+const isSecuredElsewhere = isOneOf(SV_TLA, SV_Mobile);
 
 const purpose =
   "La génération d'une DRE d'annulation permet de <strong>demander l'annulation du paiement de la part mutuelle</strong> (indu ou retenue) lorsque la <strong>facture</strong> a été <strong>rejetée par la sécu</strong>.";
@@ -54,7 +58,7 @@ const testChoice = (secureType: SecureType): Choice => ({
 });
 
 function typeChoices(initial: SecureType): Choice[] {
-  const choices = [typeChoice(Yes, initial)];
+  const choices = isSecuredElsewhere(initial) ? [] : [typeChoice(Yes, initial)];
   if (initial !== SV_Degraded) choices.push(typeChoice(No, SV_Degraded));
   if (SecureTypeHelper.isDelayedDegradedSecureTypeFeatureActivated()) choices.push(typeChoice(Ok, SV_Degraded, true));
   return choices;
