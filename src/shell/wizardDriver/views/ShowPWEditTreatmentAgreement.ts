@@ -4,7 +4,7 @@ import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { TreatmentCareAgreementAsking } from "../../../invoicing/contexts/wizardRun/TreatmentCareAgreementAsking.js";
 import type { TreatmentCareAgreementModel as Model } from "../../../wizard/steps/treatment/TreatmentCareAgreementModel.js";
 import { convertDateFromNative } from "./convertDateFromNative.js";
-import { type Answered, ShowPWCommand } from "./ShowPWCommand.js";
+import { type Answered, type ShowOptions, ShowPWCommand } from "./ShowPWCommand.js";
 
 interface View {
   readonly description: string;
@@ -12,7 +12,7 @@ interface View {
   readonly sentDate: Date | null | undefined;
 }
 
-/** The view of one prior agreement. Its step validates all of them. */
+/** The view of one prior agreement. */
 export class ShowPWEditTreatmentAgreement extends ShowPWCommand<Model, View> {
   constructor(private readonly id: string | null | undefined) {
     super();
@@ -34,6 +34,13 @@ export class ShowPWEditTreatmentAgreement extends ShowPWCommand<Model, View> {
     const agreement = this.findRequest(model).treatmentCareAgreement;
     setPropertyValue(agreement, "SendDate", convertDateFromNative(sentDate));
     setPropertyValue(agreement, "ResponseCode", response);
+  }
+
+  /** Not the others, which the user couldn't enter while this one is refused for them. The save checks them all. */
+  protected override validateUi({ model }: ShowOptions<Model>, callback: (isValid: boolean) => void): void {
+    this.findRequest(model).validateInputs((result) =>
+      result.success ? callback(true) : result.showInvalidMsgBox(callback),
+    );
   }
 
   private findRequest({ items }: Model): TreatmentCareAgreementAsking {
