@@ -45,8 +45,13 @@ export function daxoCurrentPrescriptionIsNew(): boolean {
   return !tells || onShow(globals.TheMainContext).currentTreatment.isNew();
 }
 
-export const daxoSaveTreatmentAgreementResponse = (response: unknown): void =>
-  modelOnShow(TreatmentCareAgreementModel).current?.saveTreatmentAgreementAmoResponse(response);
+/** With an answer the request counts as sent, as in its view. */
+export function daxoSaveTreatmentAgreementResponse(response: unknown): void {
+  const { current } = modelOnShow(TreatmentCareAgreementModel);
+  if (!current) return;
+  current.saveTreatmentAgreementAmoResponse(response);
+  current.treatmentCareAgreement.agreementSent = current.treatmentCareAgreement.isSent();
+}
 
 /** Some models name a patient; the others are about that of the run's prescription. */
 function patientOnShow(): Patient {

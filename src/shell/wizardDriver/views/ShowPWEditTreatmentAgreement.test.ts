@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
+import * as DaxoWrapper from "../DaxoWrapper.js";
 import { act, asHostData, openPhone, prescriber } from "../phone.fixture.js";
 
 const march = (day: number) => `2021-03-${String(day).padStart(2, "0")}T00:00:00`;
 const requiredDate = "Date d'accord préalable requise";
+const inconsistentDate = "Date d'envoi de la demande d'accord préalable incohérente";
 
 /** Acts of the 5th that need an agreement each, prescribed on the 1st. */
 async function openAgreements(operation: "createPrescription" | "startInvoicing", names: string[]) {
@@ -42,4 +44,29 @@ test("two agreements are entered one after the other, though an invoicing needs 
     expect(await phone.enter({ sentDate: march(2 + index), response: "4" })).toEqual([]);
   }
   expect(phone.agreements()).toMatchObject([{ response: "4" }, { response: "4" }]);
+});
+
+test("a date that is entered counts as sent, and one that is taken back no longer does", async () => {
+  const phone = await openAgreements("createPrescription", ["PLU"]);
+  const answers: [object, string[]][] = [
+    [{ sentDate: "2021-02-28T00:00:00" }, [inconsistentDate]],
+    [{ sentDate: march(6) }, [inconsistentDate]],
+    [{ response: "4" }, [requiredDate]],
+    [{ response: "9" }, []],
+    [{ sentDate: march(5), response: "" }, []],
+    [{ sentDate: null }, []],
+  ];
+  for (const [changes, titles] of answers) {
+    await phone.open();
+    expect(await phone.enter(changes), JSON.stringify(changes)).toEqual(titles);
+  }
+});
+
+test("an answer that the host notes counts as sent too", async () => {
+  const phone = await openAgreements("createPrescription", ["PLU"]);
+  await phone.open();
+  DaxoWrapper.daxoSaveTreatmentAgreementResponse("4");
+  await phone.answer("Back");
+  await phone.answer("Validate");
+  expect(phone.titles()).toEqual([requiredDate]);
 });

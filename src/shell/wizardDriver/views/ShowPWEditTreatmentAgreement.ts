@@ -34,6 +34,8 @@ export class ShowPWEditTreatmentAgreement extends ShowPWCommand<Model, View> {
     const agreement = this.findRequest(model).treatmentCareAgreement;
     setPropertyValue(agreement, "SendDate", convertDateFromNative(sentDate));
     setPropertyValue(agreement, "ResponseCode", response);
+    // Silently: a listener would take the date and the answer away again.
+    agreement.agreementSent = agreement.isSent();
   }
 
   /** Not the others, which the user couldn't enter while this one is refused for them. The save checks them all. */
