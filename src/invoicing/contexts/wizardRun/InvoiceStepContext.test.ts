@@ -13,6 +13,7 @@ import { first } from "../../../foundation/lists/elements.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { attestationSupport } from "../../../records/amc/amcSupports.fixture.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
+import { TreatmentCareAgreement } from "../../../records/prescriptions/cares/TreatmentCareAgreement.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import {
   aCare,
@@ -137,11 +138,15 @@ test("another patient gets neither the rights nor the scans of the former one", 
 
 describe("editing a treatment", () => {
   /** The second of two treatments, which has a stored rhythm that was given up. */
-  async function edit(mode: PageControllerMode) {
+  async function edit(mode: PageControllerMode, agreement: TreatmentCareAgreement | null = null) {
     const practice = openPractice();
     const prescription = toObservable(await practice.prescribe({ "08:00": ["IM"] }, { days: 3 }));
     const treatments = prescription.Treatments;
     const original = first(treatments);
+    Object.assign(first(original.TreatmentCares), {
+      AgreementRequired: agreement != null,
+      TreatmentCareAgreement: agreement,
+    });
     original.TreatmentIntervals.push(anInterval(CareIntervalType.AllDays, { ...stored("former"), isDeleted: true }));
     treatments.unshift(aTreatment({ isDeleted: true }));
     const context = Object.assign(new InvoiceStepContext(), { treatmentEditingContext: practice.editingContext });
@@ -164,6 +169,14 @@ describe("editing a treatment", () => {
     expect(model.treatment).toMatchObject({ MauAddingDisabled: false, MciAddingDisabled: true });
     expect(model.treatment.TreatmentIntervals.filter(({ Id }) => Id === "former")).toMatchObject([stored("former")]);
     expect(context.currentTreatmentEditingModel).toBeNull();
+  });
+
+  test("the copy keeps the agreement that its acts share with those of other treatments", async () => {
+    const agreement = toObservable(Object.assign(new TreatmentCareAgreement(), stored("sent"), { ResponseCode: "4" }));
+    const { context, model, save } = await edit(PageControllerMode.Editing, agreement);
+    await save();
+    expect(context.currentTreatment.Treatments).toContain(model.treatment);
+    expect(first(model.treatment.TreatmentCares).TreatmentCareAgreement).toBe(agreement);
   });
 
   test("a new one is added at the end", async () => {

@@ -46,6 +46,15 @@ test("acts of one quotation share an agreement across treatments, unless theirs 
   expect(context.extractTreatmentCareAgreements().map((asking) => asking.treatmentCareAgreement.Id)).toEqual(ids);
 });
 
+test("an agreement that a stored prescription repeats at each of its acts is asked about and answered once", () => {
+  const sent = () => Object.assign(new TreatmentCareAgreement(), stored("sent"), { SendDate: march(2) });
+  const cares = ["a", "b"].map((Id) => ami(4, { Id, TreatmentCareAgreement: sent() }));
+  const askings = contextOf(cares.map((care) => ({ TreatmentCares: [care] }))).extractTreatmentCareAgreements();
+  expect(askings.map((asking) => asking.getTcs().map(({ Id }) => Id))).toEqual([["a", "b"]]);
+  setPropertyValue(first(askings).treatmentCareAgreement, "ResponseCode", "4");
+  expect(first(askings).getTcs()).toMatchObject(cares.map(() => ({ TreatmentCareAgreement: { ResponseCode: "4" } })));
+});
+
 const one = "L'acte PST (AMI 4) prescrit";
 const many = "Les actes PST (AMI 4) prescrits";
 const subject = "soumis à une demande d'accord préalable.";

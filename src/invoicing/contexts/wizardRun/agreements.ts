@@ -21,10 +21,11 @@ export function getAgreementDateLimit(this: InvoiceStepContext): DateRange {
 export function extractTreatmentCareAgreements(this: InvoiceStepContext): TreatmentCareAgreementAsking[] {
   const prescription = this.currentTreatment;
   const acts = prescription.getNotDeletedTreatments().flatMap(actsNeedingAgreement);
+  const cares = acts.map(({ care }) => care);
+  uniteCopies(cares);
   const open = acts.filter(({ care }) => care.TreatmentCareAgreement?.isLikeEmpty() ?? true);
   for (const { items } of groupBy(open, ({ quotation }) => quotation)) shareAgreement(items.map(({ care }) => care));
 
-  const cares = acts.map(({ care }) => care);
   return [...new Set(cares.flatMap((care) => care.TreatmentCareAgreement ?? []))].map((agreement) => {
     const covered = cares.filter((care) => care.TreatmentCareAgreement === agreement);
     return new TreatmentCareAgreementAsking(this, agreement, covered, prescription);
@@ -39,6 +40,15 @@ const actsNeedingAgreement = (treatment: Treatment) =>
       care,
       quotation: `${care.AllowanceCode} ${care.getCareInfo(treatment.getCareInfoRefDate()).Coefficient}`,
     }));
+
+/** A stored prescription brings a shared agreement once with each act. */
+function uniteCopies(cares: readonly TreatmentCare[]): void {
+  const agreements = cares.flatMap((care) => care.TreatmentCareAgreement ?? []);
+  for (const care of cares) {
+    const first = agreements.find(({ Id }) => Id && Id === care.TreatmentCareAgreement?.Id);
+    if (first) care.TreatmentCareAgreement = first;
+  }
+}
 
 function shareAgreement(cares: readonly TreatmentCare[]): void {
   const present = cares.find((care) => care.TreatmentCareAgreement)?.TreatmentCareAgreement;

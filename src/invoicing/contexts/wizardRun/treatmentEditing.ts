@@ -4,6 +4,7 @@ import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnum
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { keepAgreements } from "../../../records/prescriptions/treatments/keepAgreements.js";
 import { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { engine } from "../../../shared.js";
 import type { TreatmentJPCModel } from "../../../wizard/steps/treatment/TreatmentJPCModel.js";
@@ -69,7 +70,11 @@ function store(
   const { Treatments } = context.currentTreatment;
   if (mode === PageControllerMode.Unknown) Treatments.push(treatment);
   else if (mode !== PageControllerMode.Editing) throw new InvalidEnumException(PageControllerMode, mode);
-  else Treatments.splice(Treatments.indexOf(findTreatment(context, index)), 1, treatment);
+  else {
+    const original = findTreatment(context, index);
+    keepAgreements(original, treatment);
+    Treatments.splice(Treatments.indexOf(original), 1, treatment);
+  }
   context.currentTreatmentEditingModel = null;
 }
 

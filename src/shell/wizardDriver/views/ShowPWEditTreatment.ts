@@ -3,6 +3,7 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import { keepAgreements } from "../../../records/prescriptions/treatments/keepAgreements.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentJPCModel } from "../../../wizard/steps/treatment/TreatmentJPCModel.js";
 import { type Answer, type ShowOptions, ShowPWCommand } from "./ShowPWCommand.js";
@@ -87,19 +88,5 @@ export class ShowPWEditTreatment extends ShowPWCommand<InvoiceStepContext, Treat
       keepAgreements(this.original, treatment);
       Treatments.splice(Treatments.indexOf(this.original), 1, treatment);
     } else Treatments.push(treatment);
-  }
-}
-
-/**
- * An agreement stays the one object that the acts of other treatments share. And where only the user asks for it,
- * applying the act's rule again has dropped it, though not its identifier.
- */
-function keepAgreements(original: Treatment, copy: Treatment): void {
-  const agreements = original.TreatmentCares.flatMap((care) => care.TreatmentCareAgreement ?? []);
-  for (const care of copy.TreatmentCares) {
-    const shared = agreements.find(
-      ({ Id }) => Id && Id === (care.TreatmentCareAgreement?.Id ?? care.TreatmentCareAgreementId),
-    );
-    if (shared && care.AgreementRequired) care.TreatmentCareAgreement = shared;
   }
 }
