@@ -18,6 +18,7 @@ import { HpExecute } from "../../records/people/professionals/HpExecute.js";
 import { AmoCodificationManager } from "./AmoCodificationManager.js";
 import { AmoRateGettingContext } from "./AmoRateGettingContext.js";
 import { IncreaseManager } from "./IncreaseManager.js";
+import * as ObjectLoader from "./loading/ObjectLoader.js";
 
 /** The tables against which the acts of a treatment are entered. */
 export class TreatmentEditingContext extends AmoRateGettingContext {
@@ -57,6 +58,13 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
     return "Chargement des données pour<br />la saisie de la prescription...";
   }
 
+  /** The practice has changed its holidays. Tables that are still on their way may lack the change, so they aren't kept. */
+  static forgetHolidays(): void {
+    const loaded = ObjectLoader.getLoadedSingleton(TreatmentEditingContext);
+    if (loaded) loaded.forgetHolidays();
+    else ObjectLoader.removeLoadedSingleton(TreatmentEditingContext);
+  }
+
   override ctorMappings(received: unknown): CtorMappings {
     return {
       ...super.ctorMappings(received),
@@ -78,8 +86,18 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
   override finalizeCtorMappings(): void {
     super.finalizeCtorMappings();
     this.allowancePrices = orderByDescending(this.allowancePrices, (price) => price.ApplicationDate);
-    this.increaseManager = new IncreaseManager(Date, this._publicHolidayDates, this._specialitySaturdayIncreases);
+    this.initIncreaseManager();
     this.amoCodificationManager ??= new AmoCodificationManager();
+  }
+
+  private initIncreaseManager(): void {
+    this.increaseManager = new IncreaseManager(Date, this._publicHolidayDates, this._specialitySaturdayIncreases);
+  }
+
+  /** Each year is requested again once it is needed. */
+  private forgetHolidays(): void {
+    this._publicHolidayDates = [];
+    this.initIncreaseManager();
   }
 
   /** The acts with which a secondary act may be invoiced on a day; with a speciality, those that it may invoice. */

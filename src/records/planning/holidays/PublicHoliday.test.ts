@@ -4,6 +4,8 @@ import { PublicHolidayType } from "../../../codes/planning/PublicHolidayType.js"
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../../foundation/requests/ServerDouble.fixture.js";
+import * as ObjectLoader from "../../../invoicing/referenceData/loading/ObjectLoader.js";
+import { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { PublicHoliday } from "./PublicHoliday.js";
 
@@ -72,6 +74,23 @@ describe("before a wizard", () => {
     expect(callback.mock.calls).toEqual([[false]]);
   });
 });
+
+test.each([true, false])(
+  "tables that were requested before the answer don't hide it (they have come: %s)",
+  (hasCome) => {
+    ObjectLoader.resetSingletons();
+    TreatmentEditingContext.startSingletonLoading();
+    const [tables] = server.sent;
+    const bringTables = () => tables?.reply({ Data: { publicHolidayDates: ["2024-04-01T00:00:00"] } });
+    if (hasCome) bringTables();
+    PublicHoliday.checkAllSpecificHolidaysAlreadySetted(callback);
+    reply([10]);
+    host.press(activate);
+    reply();
+    if (!hasCome) bringTables();
+    expect(ObjectLoader.getLoadedSingleton(TreatmentEditingContext)?.increaseManager.isYearLoaded(2024)).toBeFalsy();
+  },
+);
 
 describe("for a new professional", () => {
   beforeEach(() => PublicHoliday.checkSpecificHolidaysActivationForInvoicingNumber("676123451", "67000", callback));
