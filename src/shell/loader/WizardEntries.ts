@@ -13,8 +13,7 @@ export function DaxoEngineStartPrescription(): void {
 
 export function DaxoEngineEditPrescription(prescriptionId: string): void {
   announce("prescription");
-  engine.InvoiceStepAdmWizard.forgetRuns();
-  engine.KelmToolsPrescriptionHelper.editPrescription(prescriptionId, false);
+  newHostWizard().editPrescription(prescriptionId);
 }
 
 export function DaxoEngineConsultPrescription(prescriptionId: string): void {

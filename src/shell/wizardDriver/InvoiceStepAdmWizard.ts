@@ -135,6 +135,12 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
     if (this._terminateCallBack) this.terminateCore(success, prescription);
   }
 
+  /** The host waits for a view. The run within which this one was to start goes on with its own. */
+  protected override refuseStart(): void {
+    if (!this.isWithinRun) this.showEndView(false);
+    super.refuseStart();
+  }
+
   /** The count includes the silent steps. */
   override onDispose(): void {
     const count = this._jumpers.length;

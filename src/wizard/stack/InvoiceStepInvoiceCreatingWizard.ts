@@ -214,7 +214,7 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
   }
 
   /** There is no run to end yet. */
-  private refuseStart(): void {
+  protected refuseStart(): void {
     this._terminateCallBack?.(false);
   }
 }
