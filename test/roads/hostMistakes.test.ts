@@ -32,6 +32,8 @@ test.each<[string, unknown, string]>([
     { prescription: {}, invoicing: { AllowancePriceLocation: "1" } },
     '« AllowancePriceLocation » vaut "1"',
   ],
+  // The minutes in place of their code.
+  ["initParams", { prescription: {}, agendaAndPlanning: { AgendaTimeSlot: 30 } }, "« AgendaTimeSlot » vaut 30"],
   ["startInvoicing", asText({ LastName: "MOREAU" }), isText("Patient")],
   ["createPrescription", asText({ LastName: "MOREAU" }), isText("Patient")],
   ["renewPrescription", asText({ Treatments: [] }), isText("Prescription")],

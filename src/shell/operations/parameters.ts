@@ -2,6 +2,7 @@ import { AllowancePriceLocation } from "../../codes/acts/AllowancePriceLocation.
 import { eAcsTpiFlowType } from "../../codes/amc/eAcsTpiFlowType.js";
 import { eADRiFeatureLevel } from "../../codes/cards/eADRiFeatureLevel.js";
 import type { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.js";
+import { eAgendaTimeSlot } from "../../codes/planning/eAgendaTimeSlot.js";
 import { CareDurationType } from "../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
@@ -54,6 +55,7 @@ const codedFields = {
   CareLocationType,
   AcsTpiFlow: eAcsTpiFlowType,
   AllowancePriceLocation,
+  AgendaTimeSlot: eAgendaTimeSlot,
 };
 
 type Group<Name extends string, Value = unknown> = { readonly [name in Name]?: Value | null };
@@ -97,7 +99,7 @@ function checkParameters(parameters: HostParameters | null | undefined): void {
   refuseText(parameters, "settings");
   const { prescription, invoicing, agendaAndPlanning } = parameters ?? {};
   for (const [name, group] of Object.entries({ prescription, invoicing, agendaAndPlanning })) refuseText(group, name);
-  const values: Group<string> = { ...prescription, ...invoicing };
+  const values: Group<string> = { ...prescription, ...invoicing, ...agendaAndPlanning };
   for (const [name, codes] of Object.entries(codedFields)) {
     const value = values[name];
     if (value == null || isDefined(codes, value)) continue;
