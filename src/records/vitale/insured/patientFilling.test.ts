@@ -191,6 +191,18 @@ describe("filling a patient", () => {
 });
 
 describe("the locality", () => {
+  it.each([
+    ["97400 SAINT DENIS", "97400", "SAINT DENIS"],
+    [" 75011  PARIS ", "75011", "PARIS"],
+    ["SAINT DENIS", "", "SAINT DENIS"],
+    ["PARIS CEDEX 11", "", "PARIS CEDEX 11"],
+  ])("of the address line %j has the postal code %j and the town %j", (P08, _localityCp, _localityName) => {
+    const { server, fill, replyLocalities } = setUp();
+    fill(chosenCard({ P08 }));
+    expect(last(server.sent).params).toEqual({ _localityName, _localityCp });
+    replyLocalities([]);
+  });
+
   const { ManyLocalities, SingleLocalityWithKilometers } = eLocalitySelectionContext;
 
   it.each([

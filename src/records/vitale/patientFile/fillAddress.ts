@@ -35,9 +35,10 @@ function fillLocality(line: string, patient: Patient, callback: (success: boolea
     "Renseignement de la localité...",
     callback,
   );
-  const townStart = line.indexOf(" ") + 1;
   const url = "Locality/GetDistinctLocalitiesFromNameOrCreateIt";
-  const params = { _localityName: line.slice(townStart).trim(), _localityCp: line.slice(0, townStart).trim() };
+  // Some cards bring the town alone, and its first word is no postal code.
+  const [, _localityCp = "", _localityName = line.trim()] = /^\s*(\S*\d\S*)\s+(.*\S)/.exec(line) ?? [];
+  const params = { _localityName, _localityCp };
   globals.KelmTools.Ajax.getItemResult({ url, params, dataClass: [Locality] }, (result) => {
     if (result.isSuccess()) endingOnce(done, (end) => chooseLocality(result.Data ?? [], patient, () => end(true)));
     else result.showError(() => done(false));
