@@ -94,9 +94,14 @@ function prepareFollowUp(treatment: Treatment, mode: ePrescriptionEditingMode): 
   if (mode === ExtendPrescription) treatment.CareEndDate = null;
 }
 
-/** The supports and the work accident keep theirs. */
+/** The supports keep theirs. */
 function renewIdentities(prescription: Prescription): void {
   identifyAsNew(prescription);
+  const { TreatmentWorkAccident: accident } = prescription;
+  if (accident) {
+    accident.TreatmentId = prescription.Id;
+    prescription.TreatmentWorkAccidentId = identifyAsNew(accident);
+  }
   for (const treatment of prescription.Treatments) {
     treatment.PrescriptionId = prescription.Id;
     identifyAsNew(treatment);
