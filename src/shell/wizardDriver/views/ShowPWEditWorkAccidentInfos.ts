@@ -39,7 +39,10 @@ export class ShowPWEditWorkAccidentInfos extends ShowPWCommand<Model, View> {
     }
     model.set("atNumberExists", data.atNumberExists);
     if (data.atNumberExists) model.set("AccidentNumber", data.atNumber);
-    if (data.regimeCode === RegimeCode.Enim) model.set("AccidentCoveredByShipOwner", data.atCoveredByShipOwner);
+    // Without a code of its own, the accident is under the patient's regime.
+    if ([data.regimeCode, model.getRegimeCode()].includes(RegimeCode.Enim)) {
+      model.set("AccidentCoveredByShipOwner", data.atCoveredByShipOwner);
+    }
   }
 }
 
