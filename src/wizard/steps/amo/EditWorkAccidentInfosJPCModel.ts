@@ -54,9 +54,12 @@ export class EditWorkAccidentInfosJPCModel extends PrescriptionJPCModel {
     // Without a date, an empty code is no answer of the user's.
     this.AmoCode = stored?.AmoCode === "" && !this.atDateExists ? null : (stored?.AmoCode ?? null);
     this.amoCodeExists = this.AmoCode === null ? null : this.AmoCode !== "";
-    this.regimeCode = AmoHelper.getRegimeCode(this.AmoCode);
-    this.caisseCode = AmoHelper.getCaisseCode(this.AmoCode);
-    this.centreCode = AmoHelper.getCentreCode(this.AmoCode);
+    // An incomplete code is shown too, so that the user completes it.
+    const code = this.AmoCode ?? "";
+    const centreStart = RegimeCodeLength + CaisseCodeLength;
+    this.regimeCode = code.slice(0, RegimeCodeLength);
+    this.caisseCode = code.slice(RegimeCodeLength, centreStart);
+    this.centreCode = code.slice(centreStart, centreStart + CentreCodeLength);
 
     const regime = this.getRegimeCode();
     this.atNumberExists = regime === RegimeCode.General ? this.AccidentNumber !== "" : null;

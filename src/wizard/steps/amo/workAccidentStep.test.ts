@@ -58,6 +58,11 @@ test.each([
     { AmoCode: "067510002", AccidentDate },
     { caisseCode: "751", centreCode: "0002", atNumberExists: null, AccidentCoveredByShipOwner: false },
   ],
+  [
+    { AmoCode: "01751001", AccidentDate },
+    { regimeCode: "01", caisseCode: "751", centreCode: "001", atNumberExists: true },
+  ],
+  [{ AmoCode: "0634", AccidentDate }, { regimeCode: "06", caisseCode: "34", centreCode: "" }],
 ])("the stored accident %j opens as %j", (accident, shown) => {
   expect(openAccident(accident).model).toMatchObject(shown);
 });
