@@ -7,7 +7,6 @@ import { CmuOrAmeType } from "../../src/codes/amc/CmuOrAmeType.js";
 import { EditingAldQuestionResponse as Ald } from "../../src/codes/amo/EditingAldQuestionResponse.js";
 import { EditingDiseaseSpecificity as Specificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { EditingRiskType as Risk } from "../../src/codes/amo/EditingRiskType.js";
-import { RiskType } from "../../src/codes/amo/RiskType.js";
 import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { accident, acsService, cards, Entry, type Situation, views } from "./Entry.js";
@@ -273,12 +272,7 @@ async function outcomeOf(
   if (change.start === "without acts") await addCare(entry, change.before.isAld);
   const saved = await entry.peekSave();
   expectFileUntouched(entry, saved);
-  const outcome = without(
-    { saved, invoices: await entry.confirmInvoices() },
-    /Id$|^TimeStamp|^InvoiceNumber$|^FseDres$/,
-  );
-  // The exemption stays when the risk leaves disease.
-  return saved?.RiskType === RiskType.Disease ? outcome : without(outcome, /^SpecificExemption/);
+  return without({ saved, invoices: await entry.confirmInvoices() }, /Id$|^TimeStamp|^InvoiceNumber$|^FseDres$/);
 }
 
 describe.each(Object.entries(situations))("with %s", { timeout }, (_name, situation) => {

@@ -1,9 +1,12 @@
 import { expect, test } from "vitest";
+import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
+import { EditingDiseaseSpecificity as Specificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { EditingRiskType } from "../../src/codes/amo/EditingRiskType.js";
+import { RiskType } from "../../src/codes/amo/RiskType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { accident, Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
-import { cardWith } from "./User.js";
+import { cardWith, disease } from "./User.js";
 
 const { Paper, SV_Degraded, SV_Visite } = SecureType;
 const renewalDay = "2021-04-07T00:00:00";
@@ -12,6 +15,22 @@ async function enterAccident(entry: Entry, answer: object): Promise<boolean> {
   await entry.chooseRisk({ editingRiskType: EditingRiskType.WorkAccident });
   return entry.fill(views.accident, answer);
 }
+
+test.each([Specificity.Particular, Specificity.Prevention])(
+  "an accident that is invoiced as a disease claims no exemption given up before it: %i",
+  async (editingDiseaseSpecificity) => {
+    const entry = await Entry.open();
+    await entry.create("startInvoicing");
+    await entry.fill(views.amc, { amc: AmcSupportAction.IgnoreAmcSupport, thirdPayingMode: false });
+    await entry.chooseRisk({ ...disease, editingDiseaseSpecificity });
+    // A regime that doesn't cover the risk.
+    await enterAccident(entry, { ...accident, regimeCode: "02", atNumberExists: null });
+    await entry.addTreatment(false, "PLU");
+    await entry.save();
+    expect(entry.alerts).toContain("R25.1");
+    expect(await entry.confirmInvoices()).toMatchObject([{ RiskType: RiskType.Disease, TotalAmo: 24.12 }]);
+  },
+);
 
 test("a renewal's work accident is its own", async () => {
   const entry = await Entry.open();

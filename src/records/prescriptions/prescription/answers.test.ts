@@ -112,6 +112,7 @@ describe("choosing a care type", () => {
       Maternity,
       { RiskType: RiskType.Maternity, MaternityDate: march(1), AmoPayingThird: true, isPrivacyAccident: false },
     ],
+    [Maternity, { SpecificExemption: false, SpecificExemptionCode: " " }],
   ])("%d gives %j", (careType, expected) => {
     expect(
       choose(careType, { MaternityDate: march(1), SpecificExemption: true, SpecificExemptionCode: "4" }),

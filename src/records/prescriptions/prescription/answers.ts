@@ -80,13 +80,14 @@ export function initWithAmoSupportedCareType(
   const previousRisk = this.RiskType;
   this.RiskType = AmoSupportedCareTypeHelper.toRiskType(careType);
   this.initWithRiskType(previousRisk);
+  // Before the other risks leave: their invoice may still be established for a disease.
+  this.SpecificExemptionCode = exemptionOf(careType);
+  this.SpecificExemption = this.SpecificExemptionCode !== ExemptionCode.None;
   if (this.RiskType !== RiskType.Disease) return;
 
   if (careType === AllAld || careType === AnyAld) this.setPrescriptionAld(true, true);
   if (careType === AllAld) relateAllCaresToAld(this);
   else settleAldAnswers(this);
-  this.SpecificExemptionCode = exemptionOf(careType);
-  this.SpecificExemption = this.SpecificExemptionCode !== ExemptionCode.None;
   if (careType !== previous && isExemptedCareType(careType)) this.AmoPayingThird = true;
 }
 
