@@ -216,3 +216,21 @@ test.each([
   await entry.passSteps();
   expect(await entry.save()).toMatchObject({ IgnoreADRiDatas: false, AmoSupport: { AmoId: stored.AmoSupport.AmoId } });
 });
+
+test.each([
+  ["SocialSecurityNumber", null, "N° de sécurité sociale requis"],
+  ["Birthday", null, "Date de naissance requise"],
+  ["BirthRank", 0, "Rang de naissance requis"],
+])("without %s on file, a paper invoice can do without third paying", async (name, value, refusal) => {
+  const entry = await Entry.open({ secureType: Paper });
+  delete entry.patient.__vitale;
+  entry.patient[name] = value;
+  await entry.create("startInvoicing");
+  await entry.fill(views.amc, without);
+  await entry.chooseRisk(disease);
+  await entry.addTreatment(false, "PLU");
+  expect([await entry.save(), entry.alerts]).toEqual([null, [refusal]]);
+  await entry.fill(views.amo, { thirdPayingMode: false });
+  expect(await entry.save()).toMatchObject({ AmoPayingThird: false });
+  expect(await entry.confirmInvoices()).toMatchObject([{ AmoPayingThird: false, TotalAmo: 24.12 }]);
+});

@@ -62,7 +62,10 @@ test.each([
     { AmoCode: "01751001", AccidentDate },
     { regimeCode: "01", caisseCode: "751", centreCode: "001", atNumberExists: true },
   ],
-  [{ AmoCode: "0634", AccidentDate }, { regimeCode: "06", caisseCode: "34", centreCode: "" }],
+  [
+    { AmoCode: "0634", AccidentDate },
+    { regimeCode: "06", caisseCode: "34", centreCode: "" },
+  ],
 ])("the stored accident %j opens as %j", (accident, shown) => {
   expect(openAccident(accident).model).toMatchObject(shown);
 });

@@ -149,8 +149,8 @@ export class PrescriptionInputsValidator extends InputsValidator {
     this.startCheck(prescription, callback, () => checkSecureType(this, prescription, callback));
   }
 
-  validatePatient(prescription: Prescription, callback: ValidateCallback): void {
-    this.start(prescription, callback, (report) => checkPatient(this, prescription, report));
+  validatePatient(prescription: Prescription, callback: ValidateCallback, isThirdPayingSettled = true): void {
+    this.start(prescription, callback, (report) => checkPatient(this, prescription, report, isThirdPayingSettled));
   }
 
   /** The previous values are those before the user's correction. The flag is for HAD/SSIAD and for HN. */

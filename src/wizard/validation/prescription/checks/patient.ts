@@ -27,7 +27,13 @@ import {
 import { globals } from "../../../../shared.js";
 import type { InputsValidator } from "../../InputsValidator.js";
 
-export function checkPatient(validator: InputsValidator, prescription: Prescription, callback: ValidateCallback): void {
+/** Only with third paying does a paper invoice need all of the patient's identity. */
+export function checkPatient(
+  validator: InputsValidator,
+  prescription: Prescription,
+  callback: ValidateCallback,
+  isThirdPayingSettled = true,
+): void {
   const report = (result: InputsValidationResult) =>
     callback(validator._completeInvalidMessageWithPrescriptionInfos(result, prescription));
   const { Patient: patient } = prescription;
@@ -39,7 +45,8 @@ export function checkPatient(validator: InputsValidator, prescription: Prescript
   } else if (isVitaleReadRequired(type, patient.VitaleRead, patient.VitaleReadDate)) {
     offerVisitMode(prescription, report);
   } else if (validator._isAtLeastForInvoicing()) {
-    report(checkCardRights(patient, type) ?? checkIdentity(patient, type, prescription.AmoPayingThird) ?? success());
+    const isAmoThirdPaying = isThirdPayingSettled && prescription.AmoPayingThird;
+    report(checkCardRights(patient, type) ?? checkIdentity(patient, type, isAmoThirdPaying) ?? success());
   } else report(success());
 }
 
