@@ -4,6 +4,7 @@ import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
 import { BeneficiaryAmoServiceCode as Service } from "../../src/codes/amc/BeneficiaryAmoServiceCode.js";
 import { AmoRightsDocumentType } from "../../src/codes/amo/AmoRightsDocumentType.js";
 import { EditingAldQuestionResponse as Ald } from "../../src/codes/amo/EditingAldQuestionResponse.js";
+import { EditingRiskType } from "../../src/codes/amo/EditingRiskType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { acsService, cards, Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
@@ -156,6 +157,33 @@ describe("stored care", () => {
       expect(await claim(entry)).toEqual([24.12, fund, []]);
     },
   );
+});
+
+describe.each(types)("after a change of fund, with the secure type %i,", (secureType) => {
+  const freeCare = { editingRiskType: EditingRiskType.FreeCare };
+
+  test.each<[string, (entry: Entry) => Promise<unknown>, object]>([
+    ["an ALD", (entry) => entry.fill(views.amo, ald), { AldBeneficiary: true }],
+    ["a service", (entry) => entry.fill(views.amo, service), { BeneficiaryAmoServiceCode: Service.AcsTpiA }],
+    [
+      "free care",
+      async (entry) => [await entry.chooseRisk(freeCare), await entry.fill(views.freeCare, { smgAmount: 150 })],
+      { SmgSupport: true, SmgAmount: 150 },
+    ],
+  ])("%s that is entered for one stored prescription leaves the other its support", async (_name, enter, expected) => {
+    const entry = await Entry.open({ secureType });
+    const [first, second] = [await store(entry), await store(entry)];
+    expect(first.AmoSupport.Id).toBe(second.AmoSupport.Id);
+    await readCard(entry, { ...cardWith(), ...otherFund });
+    await entry.edit(first.Id);
+    await enter(entry);
+    await entry.passSteps();
+    const { AmoSupport: entered } = await entry.save();
+    expect([entered.Id, entered]).toMatchObject([undefined, expected]);
+    // Its own record from now on, which an unchanged entry keeps.
+    const { Id } = entry.host.server.getPrescription(first.Id).AmoSupport;
+    expect((await edit(entry, first)).AmoSupport).toMatchObject({ Id, ...expected });
+  });
 });
 
 describe("what was entered for the prescription itself", () => {

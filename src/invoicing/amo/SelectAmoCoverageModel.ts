@@ -198,8 +198,10 @@ export class SelectAmoCoverageModel extends PageControllerModel {
 
   private apply(): void {
     this.applyCardUse();
-    // A prescription's entry never reaches the patient's file: its step gives it a support of its own.
-    if (this._target !== this._prescription?.Patient?.AmoSupport) copyProperties(this.amoSupport, this._target);
+    // The patient's file or other prescriptions may name the support too: the step knows which one takes the entry.
+    const isLeftToStep =
+      this._prescription && (this._target === this._prescription.Patient?.AmoSupport || !this._target.isNew());
+    if (!isLeftToStep) copyProperties(this.amoSupport, this._target);
   }
 
   private isADRiInForce(): boolean {

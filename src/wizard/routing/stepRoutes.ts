@@ -2,6 +2,7 @@ import { AmcSupportAction } from "../../codes/amc/AmcSupportAction.js";
 import { AmoSupportedCareType } from "../../codes/amo/AmoSupportedCareType.js";
 import { InvoiceStep, InvoiceStepHelper } from "../../codes/prescriptions/InvoiceStep.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { toObservable } from "../../foundation/model/Observable.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { pageHandlers } from "../../platform/page.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
@@ -18,7 +19,7 @@ import { InvoiceStepSelectSecureTypeJumper } from "../steps/secureType/InvoiceSt
 import { InvoiceStepEditThirdPayingMode } from "../steps/thirdPaying/InvoiceStepEditThirdPayingMode.js";
 import { InvoiceStepEditTreatmentList } from "../steps/treatment/InvoiceStepEditTreatmentList.js";
 import { InvoiceStepEditTrtTreatmentAgreement } from "../steps/treatment/InvoiceStepEditTrtTreatmentAgreement.js";
-import { clonePatientAmoSupportAndApplyToPrescription } from "./amoSupportCloning.js";
+import { clonePatientAmoSupportAndApplyToPrescription, separateAmoSupport } from "./amoSupportCloning.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { secureAndSaveInvoices } from "./secureAndSaveInvoices.js";
@@ -106,8 +107,12 @@ function afterCareType({ currentTreatment: prescription }: InvoiceStepContext): 
 function prepareFreeCare(prescription: Prescription, step: InvoiceStep): void {
   const { AmoSupport: support, Patient: patient } = prescription;
   if (support?.SmgSupport && support.smgSupportEditionInvoiceStep !== step) return;
-  const isShared = !support || (patient?.AmoSupport && support.Id === patient.AmoSupport.Id);
-  if (isShared) clonePatientAmoSupportAndApplyToPrescription(prescription);
+  const isOfFile = !support || (patient?.AmoSupport && support.Id === patient.AmoSupport.Id);
+  if (isOfFile) clonePatientAmoSupportAndApplyToPrescription(prescription);
+  else {
+    const own = separateAmoSupport(support, prescription);
+    if (own !== support) Object.assign(prescription, { AmoSupport: toObservable(own), AmoSupportId: own.Id });
+  }
   if (prescription.AmoSupport) prescription.AmoSupport.smgSupportEditionInvoiceStep = step;
 }
 

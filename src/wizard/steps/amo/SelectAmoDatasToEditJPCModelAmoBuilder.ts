@@ -4,7 +4,7 @@ import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCover
 import * as IBeneficiaryAmoServiceDatasHelper from "../../../records/amo/support/IBeneficiaryAmoServiceDatasHelper.js";
 import * as IChildBirthDatasHelper from "../../../records/amo/support/IChildBirthDatasHelper.js";
 import { globals } from "../../../shared.js";
-import { clonePatientAmoSupport } from "../../routing/amoSupportCloning.js";
+import { clonePatientAmoSupport, separateAmoSupport } from "../../routing/amoSupportCloning.js";
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import { AmoSupportBuilder } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
@@ -41,13 +41,13 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     callback(true, support);
   }
 
-  /** Neither the patient's record nor the answer of the rights service takes a prescription's edits. */
+  /** Neither a record that others name nor the answer of the rights service takes a prescription's edits. */
   private getEditableSupport(): AmoSupport {
     const { prescription } = this;
     const own = prescription.AmoSupport;
     const isReplaced =
       sharesPatientSupport(prescription) || (isFromADRi(own) && prescription.Patient?.AmoSupport != null);
-    return own && !isReplaced ? own : clonePatientAmoSupport(prescription);
+    return own && !isReplaced ? separateAmoSupport(own, prescription) : clonePatientAmoSupport(prescription);
   }
 
   /** With a card, the fund and the coverage are the card's; only an exemption can be added. */

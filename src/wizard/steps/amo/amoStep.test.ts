@@ -4,11 +4,13 @@ import { EditingRiskType } from "../../../codes/amo/EditingRiskType.js";
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { required } from "../../../foundation/objects/required.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { adriSupport } from "../../../records/amc/amcSupports.fixture.js";
 import { Amo } from "../../../records/amo/Amo.js";
+import { AmoSupport as AmoSupportClass } from "../../../records/amo/support/AmoSupport.js";
 import { AmoSupportFromVitaleADRi } from "../../../records/amo/support/AmoSupportFromVitaleADRi.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { stored } from "../../../records/prescriptions/prescriptions.fixture.js";
@@ -53,6 +55,27 @@ test("what is entered goes on a support of the prescription's own", () => {
   expect([submit(model), model.MaternityRiskEndDate]).toEqual([[true], null]);
   expect(prescription.AmoSupport).toBe(onFile);
 });
+
+test.each([
+  ["a former fund", stored("P1"), { Id: "S1", Amo: new Amo("027510001") }],
+  ["the patient's file", stored("P1"), {}],
+  ["the renewed prescription", { Id: "P2" }, { Id: "S1" }],
+])(
+  "on a web page too, a pension leaves the stored support of %s to the other prescriptions",
+  (_name, identity, values) => {
+    const { model, prescription, onFile, config } = openAmoData(({ insured }) => {
+      const Patient = insured({}, stored("S2"));
+      const AmoSupport = buildWithProperties(required(Patient, "AmoSupport"), AmoSupportClass);
+      return { ...identity, Patient, AmoSupport: Object.assign(AmoSupport, values), AmoSupportId: AmoSupport.Id };
+    });
+    config.isInHtml = true;
+    const shared = required(prescription, "AmoSupport");
+    model.coverageModel.amoSupport.WarPensioner = true;
+    expect([...submit(model.coverageModel), ...submit(model)]).toEqual([true, true]);
+    expect(prescription.AmoSupport).toMatchObject({ Id: null, WarPensioner: true });
+    expect([shared.WarPensioner, onFile.WarPensioner]).toEqual([false, false]);
+  },
+);
 
 test("a stored end of the maternity exemption stays", () => {
   const end = day("20/03/2021");

@@ -93,7 +93,8 @@ function applyToPrescription(model: Model, dropsAmc: boolean, callback: (success
  */
 function preferStored({ prescription, storedSupport }: Model, built: AmoSupport): AmoSupport {
   const stored = storedSupport ?? (built.SmgSupport ? null : prescription.Patient?.AmoSupport);
-  if (!stored || isFromADRi(stored) || isFromADRi(built) || isOfFormerFund(prescription, stored)) return built;
+  if (!stored || isFromADRi(stored) || isFromADRi(built)) return built;
+  if (isOfFormerFund(prescription, stored) && !isOfFormerFund(prescription, built)) return built;
   const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
   return isSameFreeCare && isSameEntry(prescription, stored, built) ? stored : built;
 }
