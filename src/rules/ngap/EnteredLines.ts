@@ -146,14 +146,15 @@ export class EnteredLines {
   }
 
   /**
-   * Beside a BSI, no IFA takes the place of an IFI that the user gives up: the invoicing would refuse it. Kilometres are
-   * only due with their flat allowance.
+   * No IFA takes the place of an IFI that the user makes free, nor that of a removed one beside a BSI, where the
+   * invoicing would refuse it. Kilometres are only due with their flat allowance.
    */
   private removeWaivedTravel(passage: readonly Entry[]): void {
     const added = passage.filter(({ invoice }) => this.invoices.includes(invoice) && !invoice.isAlreadyInvoiced());
     const waived = added.filter(({ isGivenUp, entered }) => isGivenUp && isIfiCode(entered.AllowanceCode));
     const keepsBsi = added.some(({ isRemoved, entered }) => !isRemoved && isBsiName(entered.ngapName));
-    if (!waived.length || !keepsBsi) return;
+    const hasFreeIfi = waived.some(({ isRemoved }) => !isRemoved);
+    if (!hasFreeIfi && !(waived.length && keepsBsi)) return;
     const displaced = added.filter(({ entered }) => isIfa(entered.AllowanceCode));
     const cares = [...waived, ...displaced].map(({ entered }) => entered.RdvTreatmentCareId);
     const kilometres = added.filter(

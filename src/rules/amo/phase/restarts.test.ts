@@ -88,6 +88,7 @@ describe("a restart", () => {
     ["AMI 2", [["IM"], ["BSI1"]], withoutTravel, ["DI 25", "AMI 1.58"]],
     ["AMI 2", [["BSI1"]], withoutTravel, ["DI 25"]],
     ["AMI 2", [["BSI1", "IM"]], "Rendre gratuit les actes ajoutés", ["DI 25", "AMX 1.58", "IFI 0"]],
+    ["AMI 2", [["BSB", "IM"]], "Rendre gratuit les actes ajoutés", ["AMX 1.58", "IFI 0"]],
     // Without the package the injection has a travel allowance of its own.
     ["AMI 2", [["BSB", "IM"]], withoutTravel, ["AMI 1.58", "IFA 2.5", "IK 2.1"]],
   ])("beside an invoiced %s at the surgery, %j after « %s » on the IFI: %j", async (name, prescribed, button, fees) => {
