@@ -24,19 +24,20 @@ export function validateSingleNgapByHour(prescription: Prescription): InputsVali
 
 const hourOf = ({ care }: PrescribedAct): string => passageText(care);
 
-/** An assessment is made once, on a date of its own. On a phone it has only that of its treatment. */
+/** An assessment is made once, on a date of its own. On a phone it has only that of its treatment, if any. */
 function assessmentDayOf({ care, treatment }: PrescribedAct): string {
-  if (!care.ngap?.isBdk()) return "";
   return Dates.getDefaultDateText(care.BDK?.InvoicingDate ?? getCalendarDates(treatment)[0] ?? treatment.CareBeginDate);
 }
 
 function refuseRepeats(name: string, acts: readonly PrescribedAct[]): InputsValidationResult | null {
   const named = acts.filter(({ care }) => care.ngapName === name);
   const treatments = named.map(({ treatment }) => treatment);
-  // Acts without an hour share the sessions of their own treatment, and no other's.
-  const passages = groupBy(orderBy(named, hourOf), (act) =>
-    [hourOf(act) || treatments.indexOf(act.treatment), assessmentDayOf(act)].join(),
-  );
+  // Acts without an hour, and assessments without a date, share the sessions of their own treatment, and no other's.
+  const passages = groupBy(orderBy(named, hourOf), (act) => {
+    const ownSessions = treatments.indexOf(act.treatment);
+    const day = act.care.ngap?.isBdk() ? assessmentDayOf(act) || ownSessions : "";
+    return [hourOf(act) || ownSessions, day].join();
+  });
   const repeated = passages.filter(({ items }) => items.length > 1).map(({ items }) => first(items));
   if (repeated.length === 0) return null;
   const hours = Strings.joinWithLastElementDifferentSeparator(distinct(repeated.map(hourOf)).filter(Boolean));

@@ -95,8 +95,10 @@ describe("a physiotherapist's assessments at one hour", () => {
 
   it("are told apart by their sessions on a phone, which gives them no date", async () => {
     const { prescription, one, other } = await twoTreatments("BDK20", {
-      treatment: { CareDurationType: CareDurationType.Rdvs, CareBeginDate: null },
+      treatment: { CareDurationType: CareDurationType.Rdvs, CareBeginDate: null, TreatmentIntervals: [] },
     });
+    // The sessions may be planned later.
+    expect(await outcome(prescription)).toBe("valid");
     const meetOn = ({ treatment }: typeof one, date: string) => {
       const interval = { IntervalType: CareIntervalType.CalendarDates, PassingDate: day(date) };
       treatment.TreatmentIntervals = [Object.assign(new TreatmentInterval(), interval)];
