@@ -91,8 +91,21 @@ describe("ten acts, two a day, on calendar dates", () => {
     expect(validateStep(await onDates([1, 2, 3, 4, 5]))).toBe("valid");
   });
 
-  test("or four, beginning in the evening", async () => {
-    expect(validateStep(await onDates([1, 2, 3, 4], { "18:00": ["AMI 1"], "08:00": ["AMI 2"] }))).toBe("valid");
+  test.each([
+    [10, [4, 5, 6]],
+    [6, [2, 3, 4]],
+    [5, [2, 3]],
+    [3, [1, 2]],
+  ])("beginning in the evening, %i acts fit %j dates", async (CareDuration, fitting) => {
+    const isFitting = async (count: number) => {
+      const days = Array.from({ length: count }, (_, i) => i + 1);
+      const entry = await onDates(days, { "18:00": ["AMI 1"], "08:00": ["AMI 2"] });
+      Object.assign(entry.treatment, { CareDuration });
+      return validateStep(entry) === "valid";
+    };
+    const counts = [1, 2, 3, 4, 5, 6, 7];
+    const answers = await Promise.all(counts.map(isFitting));
+    expect(counts.filter((_, i) => answers[i])).toEqual(fitting);
   });
 
   test("keep their order of entry when they are refused", async () => {

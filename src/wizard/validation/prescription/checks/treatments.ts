@@ -168,13 +168,16 @@ function checkCalendarAgainstDuration(treatment: Treatment, context: TreatmentEd
   if (actsADay === 0) return null;
 
   const { CareDuration: duration } = treatment;
-  const times = minutesOf(cares);
-  const beginsInTheEvening = (times[0] ?? 0) > (times.at(-1) ?? 0);
-  const days = dates.length + (beginsInTheEvening ? 1 : 0);
+  const [firstTime = 0] = minutesOf(cares);
+  const nextMorning = cares.filter(({ Hour }) => Hour && Dates.getMinutesOfTheDay(Hour) < firstTime);
+  const actsOnFirstDay = actsADay - getSupportTreatmentCareCount(context, nextMorning);
   const needed = Math.ceil(duration / actsADay);
   const fitting = dates.length * actsADay;
-  if (days === needed) return null;
-  if (days < needed) {
+  // From an evening on, the acts reach one more day, whose date may be chosen or not.
+  const fewest = nextMorning.length ? needed - 1 : needed;
+  const most = 1 + Math.ceil((duration - actsOnFirstDay) / actsADay);
+  if (dates.length >= fewest && dates.length <= most) return null;
+  if (dates.length < fewest) {
     return failure(
       "CareDuration",
       `Le nombre de dates (${dates.length}) de passage sélectionnées n'est pas suffisant pour exécuter les ${duration} actes à raison de ${counted(cares.length, "acte")} par jour.` +
