@@ -98,16 +98,22 @@ describe("sessions of March", () => {
   };
   const answer = { ...inSessions, intervals: sessions("03-10", "03-12") };
 
+  /** The simulated nomenclature is that of all tests. */
+  function setRules({ host }: Entry, name: string, ...changes: object[]) {
+    const act = host.server.ngap(name);
+    const { NgapRules } = act;
+    onTestFinished(() => Object.assign(act, { NgapRules }));
+    act.NgapRules = changes.map((values) => ({ ...NgapRules[0], Id: randomUUID(), ...values }));
+  }
+
+  const untilMarch = { EndApplicationDate: day("03-31") };
+  const fromApril = { StartApplicationDate: day("04-01") };
+
   /** The nomenclature changes on 1 April, after the sessions were stored. */
   async function storeBefore(...later: object[]) {
     const entry = await Entry.open();
     const { Id } = await store(entry, { "08:00": ["IM"] }, answer);
-    const act = entry.host.server.ngap("IM");
-    const [rule] = act.NgapRules;
-    // The simulated nomenclature is that of all tests.
-    onTestFinished(() => Object.assign(act, { NgapRules: [rule] }));
-    const next = later.map((values) => ({ ...rule, Id: randomUUID(), StartApplicationDate: day("04-01"), ...values }));
-    act.NgapRules = [{ ...rule, EndApplicationDate: day("03-31") }, ...next];
+    setRules(entry, "IM", untilMarch, ...later.map((values) => ({ ...fromApril, ...values })));
     return { entry, Id };
   }
 
@@ -137,4 +143,21 @@ describe("sessions of March", () => {
       expect(quotations(await entry.save())).toEqual(["1AMI1"]);
     },
   );
+
+  test.each([
+    [sessions("03-10"), {}, fromApril],
+    [sessions("03-10"), untilMarch, fromApril],
+    [[], untilMarch, fromApril],
+    [sessions("04-10"), {}, untilMarch],
+  ])("%j of an act with %j take no other with %j", async (intervals, first, added) => {
+    const entry = await Entry.open();
+    const { Id } = await store(entry, { "08:00": ["IM"] }, { ...inSessions, intervals });
+    setRules(entry, "IM", first);
+    setRules(entry, "PLU", added);
+    await entry.edit(Id);
+    await entry.jump(views.treatment, entry.user.view.treatments[0].id);
+    const cares = [...entry.user.view.cares, entry.user.care("08:00", "PLU")];
+    expect(await entry.answer({ cares })).toBe(false);
+    expect(entry.alerts).toEqual(["Acte non applicable"]);
+  });
 });

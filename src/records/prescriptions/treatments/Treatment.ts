@@ -104,6 +104,8 @@ export class Treatment extends WithOperations(WithIsDeletedMedicalObject, carePe
   oldCareIntervalType?: CareIntervalType | null;
   /** The intervals as they were loaded. */
   treatmentIntervalCache?: TreatmentInterval[] | null;
+  /** The acts as they were loaded. */
+  ngapIdCache?: (string | null | undefined)[] | null;
   treatmentIntervalConfig?: TreatmentIntervalConfig | null;
   proposedHours?: TreatmentProposedHour[] | null;
   covidPositiveTestSupplementQuantityIncompatibilityForcing?: boolean;

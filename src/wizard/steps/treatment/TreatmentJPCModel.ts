@@ -73,6 +73,7 @@ export class TreatmentJPCModel extends WithOperations(TreatmentCareJPCModel, pla
     treatment.treatmentIntervalCache ??= treatment.TreatmentIntervals.map((interval) =>
       buildWithProperties(interval, TreatmentInterval),
     );
+    treatment.ngapIdCache ??= treatment.TreatmentCares.map(({ NgapId }) => NgapId);
     if (prescription.editingMode === ePrescriptionEditingMode.EditPrescription && !treatment.isNew()) {
       this.serverTreatment = buildWithProperties(treatment, Treatment);
     }
