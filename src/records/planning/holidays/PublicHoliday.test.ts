@@ -75,9 +75,13 @@ describe("before a wizard", () => {
   });
 });
 
-test.each([true, false])(
-  "tables that were requested before the answer don't hide it (they have come: %s)",
-  (hasCome) => {
+test.each([
+  [true, "recorded", reply],
+  [false, "recorded", reply],
+  [true, "lost on its way back", fail],
+])(
+  "tables that were requested before the answer don't hide it (they have come: %s, and the answer is %s)",
+  (hasCome, _outcome, end) => {
     ObjectLoader.resetSingletons();
     TreatmentEditingContext.startSingletonLoading();
     const [tables] = server.sent;
@@ -86,7 +90,7 @@ test.each([true, false])(
     PublicHoliday.checkAllSpecificHolidaysAlreadySetted(callback);
     reply([10]);
     host.press(activate);
-    reply();
+    end();
     if (!hasCome) bringTables();
     expect(ObjectLoader.getLoadedSingleton(TreatmentEditingContext)?.increaseManager.isYearLoaded(2024)).toBeFalsy();
   },

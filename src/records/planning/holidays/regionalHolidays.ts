@@ -142,10 +142,9 @@ function saveChoice(types: readonly PublicHolidayType[], choice: Choice, callbac
     waitPopupMessage: `${choice.noun} des jours fériés supplémentaires...`,
   };
   globals.KelmTools.Ajax.getResultBase(request, (result) => {
-    if (result.isSuccess()) {
-      engine.TreatmentEditingContext.forgetHolidays();
-      return callback(true, choice);
-    }
+    // After a failure too: the server may have recorded the choice, or the user makes it in the settings.
+    engine.TreatmentEditingContext.forgetHolidays();
+    if (result.isSuccess()) return callback(true, choice);
     result.showError(() =>
       showAndCallback(
         `Vous pouvez ${choice.verb} manuellement les jours fériés depuis :\n\nRéglages -> Fichiers -> Jours fériés`,
