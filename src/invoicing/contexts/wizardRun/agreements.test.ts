@@ -48,11 +48,18 @@ test("acts of one quotation share an agreement across treatments, unless theirs 
 
 test("an agreement that a stored prescription repeats at each of its acts is asked about and answered once", () => {
   const sent = () => Object.assign(new TreatmentCareAgreement(), stored("sent"), { SendDate: march(2) });
-  const cares = ["a", "b"].map((Id) => ami(4, { Id, TreatmentCareAgreement: sent() }));
-  const askings = contextOf(cares.map((care) => ({ TreatmentCares: [care] }))).extractTreatmentCareAgreements();
+  const act = (Id: string, isDeleted = false) => ami(4, { Id, isDeleted, TreatmentCareAgreement: sent() });
+  const context = contextOf([
+    { isDeleted: true, TreatmentCares: [act("of a deleted treatment", true)] },
+    { TreatmentCares: [act("deleted", true), act("a")] },
+    { TreatmentCares: [act("b")] },
+  ]);
+  const askings = context.extractTreatmentCareAgreements();
   expect(askings.map((asking) => asking.getTcs().map(({ Id }) => Id))).toEqual([["a", "b"]]);
   setPropertyValue(first(askings).treatmentCareAgreement, "ResponseCode", "4");
-  expect(first(askings).getTcs()).toMatchObject(cares.map(() => ({ TreatmentCareAgreement: { ResponseCode: "4" } })));
+  // Deleted acts are sent too.
+  const cares = context.currentTreatment.Treatments.flatMap(({ TreatmentCares }) => [...TreatmentCares]);
+  expect(cares.map((care) => care.TreatmentCareAgreement?.ResponseCode)).toEqual(["4", "4", "4", "4"]);
 });
 
 const one = "L'acte PST (AMI 4) prescrit";

@@ -22,7 +22,7 @@ export function extractTreatmentCareAgreements(this: InvoiceStepContext): Treatm
   const prescription = this.currentTreatment;
   const acts = prescription.getNotDeletedTreatments().flatMap(actsNeedingAgreement);
   const cares = acts.map(({ care }) => care);
-  uniteCopies(cares);
+  uniteCopies([...cares, ...prescription.Treatments.flatMap(({ TreatmentCares }) => [...TreatmentCares])]);
   const open = acts.filter(({ care }) => care.TreatmentCareAgreement?.isLikeEmpty() ?? true);
   for (const { items } of groupBy(open, ({ quotation }) => quotation)) shareAgreement(items.map(({ care }) => care));
 
@@ -41,7 +41,7 @@ const actsNeedingAgreement = (treatment: Treatment) =>
       quotation: `${care.AllowanceCode} ${care.getCareInfo(treatment.getCareInfoRefDate()).Coefficient}`,
     }));
 
-/** A stored prescription brings a shared agreement once with each act. */
+/** A stored prescription brings a shared agreement once with each act, and deleted acts are sent back with theirs. */
 function uniteCopies(cares: readonly TreatmentCare[]): void {
   const agreements = cares.flatMap((care) => care.TreatmentCareAgreement ?? []);
   for (const care of cares) {
