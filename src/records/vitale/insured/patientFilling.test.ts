@@ -194,6 +194,7 @@ describe("the locality", () => {
   it.each([
     ["97400 SAINT DENIS", "97400", "SAINT DENIS"],
     [" 75011  PARIS ", "75011", "PARIS"],
+    ["75011 ", "75011", ""],
     ["SAINT DENIS", "", "SAINT DENIS"],
     ["PARIS CEDEX 11", "", "PARIS CEDEX 11"],
   ])("of the address line %j has the postal code %j and the town %j", (P08, _localityCp, _localityName) => {

@@ -37,8 +37,8 @@ function fillLocality(line: string, patient: Patient, callback: (success: boolea
   );
   const url = "Locality/GetDistinctLocalitiesFromNameOrCreateIt";
   // Some cards bring the town alone, and its first word is no postal code.
-  const [, _localityCp = "", _localityName = line.trim()] = /^\s*(\S*\d\S*)\s+(.*\S)/.exec(line) ?? [];
-  const params = { _localityName, _localityCp };
+  const [, _localityCp = "", town = line] = /^\s*(\S*\d\S*)\s+(.*)/.exec(line) ?? [];
+  const params = { _localityName: town.trim(), _localityCp };
   globals.KelmTools.Ajax.getItemResult({ url, params, dataClass: [Locality] }, (result) => {
     if (result.isSuccess()) endingOnce(done, (end) => chooseLocality(result.Data ?? [], patient, () => end(true)));
     else result.showError(() => done(false));
