@@ -139,8 +139,10 @@ export class TlaFseTlaCache extends TlaCache {
     const { beneficiary, treatment } = this;
     if (!beneficiary) return;
     beneficiary.bind("change", ({ field }) => {
+      if (field !== "availablePatients") return;
       // The chosen file may be the one that a merge has removed.
-      if (field === "availablePatients") this.attachedPatient = null;
+      const chosenId = this.attachedPatient?.Id;
+      this.attachedPatient = beneficiary.availablePatients?.find(({ Id }) => Id === chosenId) ?? null;
     });
     if (treatment === DependOnBeneficiaryTreatment || treatment === Import) {
       this.askedTreatment = treatment;

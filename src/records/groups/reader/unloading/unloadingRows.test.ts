@@ -235,6 +235,20 @@ describe("an FSE of the reader", () => {
     expect(save()).toEqual(["b", "b"]);
   });
 
+  test("stays with the patient whom the user chose for it while two other files are merged", () => {
+    const host = HostDouble.install();
+    const other = aPatient({ Id: "c", LastName: "c" });
+    const beneficiary = beneficiaryRow([...patients, other]);
+    const { save } = attachedRows(Undefined, beneficiary, [other, ...patients.slice(1)]);
+    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
+      callback(true, aPatient({ Id: "b", LastName: "b" }), "a");
+    stubEngine({ PatientManager: { fusionPatient } });
+    beneficiary.set("treatment", Attach);
+    host.press("Accéder à la fusion");
+    host.press("Fermer");
+    expect(save()).toEqual(["c", "b"]);
+  });
+
   test.each([
     [FseTlaTranslateState.None, null, [FseDreState.ToBatch], true],
     [FseTlaTranslateState.Doublon, "exit", [FseDreState.UnloadedDuplicated], true],
