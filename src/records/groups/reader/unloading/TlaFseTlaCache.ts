@@ -170,6 +170,8 @@ export class TlaFseTlaCache extends TlaCache {
   /** The user's own treatment of the FSE stays, also when the beneficiary turns from created to updated. */
   private follow(beneficiary: TlaBeneficiaryCache): void {
     this.refreshDescription();
+    // A deletion that the beneficiary didn't ask for needs no beneficiary.
+    if (this.treatment === Delete && this.askedTreatment !== Delete) return;
     const asked = this.getTreatmentDependingUponBeneficiary(beneficiary.treatment);
     if (asked === this.askedTreatment && !isOpen(this.treatment)) return;
     this.askedTreatment = asked;

@@ -194,6 +194,18 @@ describe("an FSE of the reader", () => {
     expect([beneficiary, ...rows].map(({ treatment }) => treatment)).toEqual([Update, chosen, first]);
   });
 
+  test.each([[Undefined], [Delete]])(
+    "stays deleted by the user while its beneficiary passes by treatment %d",
+    (other) => {
+      const beneficiary = beneficiaryRow();
+      const rows = [0, 1].map(() => fseRow(DependOnBeneficiaryTreatment, { beneficiary }));
+      beneficiary.set("treatment", Create);
+      rows[0]?.set("treatment", Delete);
+      for (const treatment of [other, Create]) beneficiary.set("treatment", treatment);
+      expect(rows.map(({ treatment }) => treatment)).toEqual([Delete, Import]);
+    },
+  );
+
   /** Rows that the user attaches to a patient each, or gives up attaching. */
   function attachedRows(treatment: TlaCacheTreatment, card: TlaBeneficiaryCache, patients: (Patient | null)[]) {
     const saved = stubDriver(null);
