@@ -74,7 +74,12 @@ test.each([
   expect(callback).toHaveBeenCalledExactlyOnceWith(result);
 });
 
-test("on a phone the prescription is corrected in the host's own views, and the invoicing learns what is stored", async () => {
+// The patient's other prescriptions come along, and one with nothing to invoice for now doesn't.
+test.each([
+  ["P2", [{ Id: "P0" }, { Id: "P2", createdPrescription: true }]],
+  ["P1", [{ Id: "P0" }, { Id: "P1" }]],
+  ["P1", [{ Id: "P0" }]],
+])("what is corrected in a phone's own views is invoiced as %s, after %j", async (id, Prescriptions) => {
   const phone = openPhone();
   const prescription = await phone.prescribe({ "08:00": ["IM"] }, { values: { TimeStampDatas: "v1" } });
   const Treatments = prescription.Treatments.map((treatment) => ({
@@ -90,10 +95,9 @@ test("on a phone the prescription is corrected in the host's own views, and the 
     await settled();
   }
   await phone.answer("Validate");
-  // The patient's other prescriptions come along.
-  phone.answerSave({ Prescriptions: [{ Id: "P0" }, { Id: "P2", createdPrescription: true }] });
+  phone.answerSave({ Prescriptions });
   await vi.waitFor(() => expect(callback).toHaveBeenCalledExactlyOnceWith(Restart));
-  expect(failure.newPrescriptionId).toBe("P2");
+  expect(failure.newPrescriptionId).toBe(id);
   expect(phone.views()).toEqual(["PW_PrescriptionSummary", "PW_PrescriptionSaved"]);
 });
 

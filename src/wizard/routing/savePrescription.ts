@@ -113,9 +113,9 @@ function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, ba
   new InvoicingPipeline(context, wizard, request, backToEntry).start();
 }
 
-/** The answer may list the patient's other prescriptions first. */
+/** The answer lists what the patient has to invoice: other prescriptions too, and perhaps not the saved one. */
 const findSaved = ({ currentTreatment }: InvoiceStepContext, listed: readonly Prescription[]) =>
-  listed.find((each) => each.createdPrescription) ?? listed.find(({ Id }) => Id === currentTreatment.Id) ?? listed[0];
+  listed.find((each) => each.createdPrescription) ?? listed.find(({ Id }) => Id === currentTreatment.Id);
 
 function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): void {
   const period = answer?.InvoicableRdvPeriodInfo;
