@@ -1,9 +1,14 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { stubEngine } from "../../../test/stubEngine.fixture.js";
+import { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
+import { CdcSvRuleApplyResult } from "../../codes/amo/CdcSvRuleApplyResult.js";
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { aPrescription, stored } from "../../records/prescriptions/prescriptions.fixture.js";
+import { CdcSvRuleException } from "../../records/ruleFailures/CdcSvRuleException.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
 import { engine } from "../../shared.js";
+import type { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
+import type { InvoicingEntryModel } from "../steps/invoices/InvoicingEntryModel.js";
 import { MassInvoiceStepShowInvoices } from "../steps/invoices/mass/MassInvoiceStepShowInvoices.js";
 import { MassInvoicingHpExecuteOptions } from "../steps/invoices/mass/MassInvoicingHpExecuteOptions.js";
 import { InvoicingWizard } from "./InvoicingWizard.js";
@@ -29,6 +34,26 @@ test("what can be invoiced opens the entry step, and an abort is the one end tha
   wizard.abort(false);
   wizard.cancel();
   expect([onEnd.mock.calls, popups.contexts]).toEqual([[[false]], []]);
+});
+
+test("what a correction adds is invoiced up to the date that the starter asked for", async () => {
+  const { wizard, answer, request, config, prescribe, buildInvoices } = start();
+  const popups = PopupDouble.install();
+  config.dateNow = new Date(2021, 3, 15);
+  const correction = Object.assign(new CdcSvRuleException(), { newPrescriptionId: "P" });
+  vi.spyOn(engine.InvoiceContext.prototype, "applyCdcSvRules").mockImplementationOnce((done) =>
+    done(AmoPhaseStep.Start, CdcSvRuleApplyResult.Restart, correction),
+  );
+  const day = new Date(2021, 2, 5, 8);
+  const period = { RdvCount: 1, PeriodBegin: day, PeriodEnd: day, PrescriptionIds: ["P"] };
+  answer({ InvoicableRdvPeriodInfo: period, InvoicablePatientInfo: { VitaleReadDate: day } });
+  const entry = wizard.peekJumper() as InvoicingEntryJumper;
+  const model = popups.getCurrentContext()?.model as InvoicingEntryModel;
+  entry.validateUiInput(model, () => entry._showNextJumper());
+  request("GetInvoicesContext").reply(await buildInvoices(await prescribe({ "08:00": ["AMI 4"] })));
+  expect(request("GetInvoicesContext").params._invoicingPrescriptionSummaryInfo).toMatchObject({
+    LimitDateTime: new Date(2021, 2, 31, 23, 59, 59, 999).toISOString(),
+  });
 });
 
 test.each([

@@ -75,6 +75,8 @@ export class InvoicingWizard extends InvoiceStepJumperUiManager {
   }
 
   private startEntry(options: InvoicingOptions, summary: InvoicablePrescriptionSummaryInfo): void {
+    // The server's answer may lack it, and care that is corrected during the run isn't due beyond it.
+    if (Dates.isNullOrEmpty(summary.InvoicingLimitDate)) summary.InvoicingLimitDate = options.InvoicingLimitDate;
     const entry = new InvoicingEntryJumper(options.InitUiModel, options.InvoicingHpExecuteOptions);
     entry.initPatient(options.Patient, summary);
     const context = new InvoiceStepContext();
