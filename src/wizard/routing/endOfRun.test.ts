@@ -210,6 +210,27 @@ describe("invoicing", () => {
     expect(query()).toMatchObject(corrected);
   });
 
+  test("another prescription that was corrected so that none of it is due yet isn't invoiced with a new entry", async () => {
+    const { save, answerSave, wizard, request, host, buildInvoices, prescription } = await entered();
+    const correction = Object.assign(new CdcSvRuleException(), { newPrescriptionId: "P0" });
+    vi.spyOn(engine.InvoiceContext.prototype, "applyCdcSvRules").mockImplementationOnce((done) =>
+      done(AmoPhaseStep.Start, Result.Restart, correction),
+    );
+    const query = () => request("GetInvoicesContext").params._invoicingPrescriptionSummaryInfo;
+    await save();
+    answerSave({ ...savedAs("P1"), PrescriptionIds: ["P0", "P1"] });
+    const { jumper, model, next } = last(wizard.shown);
+    jumper.validateUiInput(model, next);
+    request().reply(await buildInvoices(prescription));
+    expect(query()).toMatchObject({ PrescriptionIds: ["P0", "P1"] });
+    request().fail(500);
+    host.press("Ok");
+    // Back at the entry.
+    await save();
+    answerSave();
+    expect(query()).toMatchObject({ PrescriptionIds: ["P1"] });
+  });
+
   const broken = new CdcSvRuleException(null, null, "R5", "Faux.");
   test.each([
     [Result.Stopped, broken, eCndaMode.Disabled, null],

@@ -105,6 +105,8 @@ function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, ba
     wizard.pushJumper(entry);
     return;
   }
+  // An earlier save had listed others: what was corrected of them isn't due any more, and nothing would limit it here.
+  if (context.invoicingPrescriptionSummaryInfo) context.correctedPrescriptionIds = [];
   const request = {
     subject: context.serverPrescriptions ?? [],
     limitDate: context.invoicingLimitDate,
