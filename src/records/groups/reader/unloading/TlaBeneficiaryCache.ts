@@ -99,6 +99,8 @@ export class TlaBeneficiaryCache extends TlaCache {
   private mergeDuplicates(): void {
     askToMerge(this.availablePatients ?? [], (remaining) => {
       if (!remaining) return this.setTreatmentAndCheckAndLock(Undefined, true);
+      // An FSE may have linked the file that is gone.
+      if (!remaining.some(({ Id }) => Id === this.linkedPatient?.Id)) this.linkedPatient = null;
       this.set("availablePatients", remaining);
       if (this.isMultiplePatient()) return this.onTreatmentChange();
       this.set("linkedPatient", remaining[0] ?? null);

@@ -139,10 +139,7 @@ export class TlaFseTlaCache extends TlaCache {
     const { beneficiary, treatment } = this;
     if (!beneficiary) return;
     beneficiary.bind("change", ({ field }) => {
-      if (field !== "availablePatients") return;
-      // The chosen file may be the one that a merge has removed.
-      const chosenId = this.attachedPatient?.Id;
-      this.attachedPatient = beneficiary.availablePatients?.find(({ Id }) => Id === chosenId) ?? null;
+      if (field === "availablePatients") this.onFilesMerged(beneficiary);
     });
     if (treatment === DependOnBeneficiaryTreatment || treatment === Import) {
       this.askedTreatment = treatment;
@@ -151,6 +148,15 @@ export class TlaFseTlaCache extends TlaCache {
       // Nobody to choose from: the import creates the patient.
       this.setTreatmentAndCheckAndLock(Import, true);
     }
+  }
+
+  /** The chosen file may be the one that is gone. While several are left, the user has to choose again. */
+  private onFilesMerged(beneficiary: TlaBeneficiaryCache): void {
+    const chosenId = this.attachedPatient?.Id;
+    this.attachedPatient = beneficiary.availablePatients?.find(({ Id }) => Id === chosenId) ?? null;
+    if (this.treatment !== Attach || this.attachedPatient || !beneficiary.isMultiplePatient()) return;
+    this.set("treatment", Undefined);
+    this.refreshDescription();
   }
 
   private onBeneficiaryChange(beneficiary: TlaBeneficiaryCache, field: string): void {

@@ -261,6 +261,19 @@ describe("an FSE of the reader", () => {
     expect(save()).toEqual(["c", "b"]);
   });
 
+  test("whose chosen patient was merged away needs another choice while duplicates are left", () => {
+    const host = HostDouble.install();
+    const beneficiary = beneficiaryRow([...patients, aPatient({ Id: "c", LastName: "c" })]);
+    const { rows } = attachedRows(Undefined, beneficiary, patients.slice(0, 1));
+    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
+      callback(true, aPatient({ Id: "b", LastName: "b" }), "a");
+    stubEngine({ PatientManager: { fusionPatient } });
+    beneficiary.set("treatment", Attach);
+    host.press("Accéder à la fusion");
+    host.press("Fermer");
+    expect(rows.map((row) => [row.treatment, row.getPatient()])).toEqual([[Undefined, null]]);
+  });
+
   test.each([
     [FseTlaTranslateState.None, null, [FseDreState.ToBatch], true],
     [FseTlaTranslateState.Doublon, "exit", [FseDreState.UnloadedDuplicated], true],
