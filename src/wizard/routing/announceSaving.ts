@@ -23,8 +23,7 @@ export function announceSaving(context: InvoiceStepContext, period: Period, call
     showAndCallback(missing, title, MessageBoxButtons.Ok, MessageBoxIcon.Information, () => callback());
   } else if (agreementId !== undefined && anotherId === undefined && printer?.showAskPrintEntPreOptions) {
     // One request covers all the acts that have none yet.
-    const ids = period?.PrescriptionIds ?? [];
-    const savedId = ids.find((id) => id === prescription.Id) ?? ids[0] ?? prescription.Id;
+    const savedId = prescription.Id ?? period?.PrescriptionIds[0] ?? null;
     printer.showAskPrintEntPreOptions(savedId, agreementId, callback, callback);
   } else callback();
 }

@@ -364,8 +364,9 @@ test.each([
     return aCare({ AgreementRequired: true, TreatmentCareAgreement: agreement });
   });
   const prescription = aPrescription({ ...values, Id: "P1", Treatments: [aTreatment({ TreatmentCares })] });
+  // The list is of what can be invoiced, which the saved one may not be yet.
   const days = {
-    PrescriptionIds: ["P0", "P1"],
+    PrescriptionIds: ["P0"],
     RdvCount: 3,
     PeriodBegin: new Date(2021, 2, 1),
     PeriodEnd: new Date(2021, 2, 3),
