@@ -8,25 +8,29 @@ import { getCalendarDates } from "./passages.js";
 
 /** An act may end after its sessions were planned. Those stay, but it gets no new ones. */
 export function validateActsInForce(treatment: Treatment): Finding {
-  const acts = treatment.getNotDeletedTreatmentCares().flatMap(({ BDK, ngap }) => (ngap ? { BDK, ngap } : []));
+  const cares = treatment.getNotDeletedTreatmentCares();
   const readingDate = treatment.getCareInfoRefDate();
-  // The rules of all acts are read on one day.
-  const common = acts.every(({ ngap }) => ngap.isInForce(readingDate)) ? [] : [treatment.getFirstCareDate()];
-  const [outside] = acts.flatMap(({ BDK, ngap }) => {
+  const canBeRead = cares.every(({ ngap }) => !ngap || ngap.isInForce(readingDate));
+  for (const { BDK, ngap } of cares) {
+    if (!ngap) continue;
     const days = BDK ? [BDK.InvoicingDate] : [treatment.CareBeginDate, ...getNewDates(treatment, ngap)];
-    return [...days, ...common].flatMap((day) =>
-      Dates.isNullOrEmpty(day) || ngap.isInForce(day) ? [] : { ngap, day },
-    );
-  });
-  return outside ? refuse(outside.ngap, outside.day) : null;
+    // The rules of all acts are read on one day.
+    if (!canBeRead) days.push(treatment.getFirstCareDate());
+    const outside = days.find((day) => !Dates.isNullOrEmpty(day) && !ngap.isInForce(day));
+    if (outside) return refuse(ngap, outside);
+  }
+  return null;
 }
 
 /** Only the editor of a treatment chooses dates and acts, and it remembers those that were stored. */
 function getNewDates(treatment: Treatment, { Id }: Ngap): Date[] {
-  const { treatmentIntervalCache: stored, ngapIdCache: storedActs } = treatment;
-  const isNew = (date: Date) =>
-    !storedActs?.includes(Id) || !stored?.some(({ PassingDate }) => PassingDate && equalsDatePart(PassingDate, date));
-  return stored ? getCalendarDates(treatment).filter(isNew) : [];
+  const { treatmentIntervalCache: storedSessions, ngapIdCache: storedActs } = treatment;
+  if (!storedSessions) return [];
+  const dates = getCalendarDates(treatment);
+  if (!storedActs?.includes(Id)) return dates;
+  const isStored = (date: Date) =>
+    storedSessions.some(({ PassingDate }) => PassingDate && equalsDatePart(PassingDate, date));
+  return dates.filter((date) => !isStored(date));
 }
 
 function refuse(ngap: Ngap, day: Date) {
