@@ -136,7 +136,6 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
   /** Shows its questions itself and calls back once. A failure without a box was the user's choice, or is shown already. */
   override validateInputs(onValidated: ValidateCallback): void {
     if (this.model.AgendaColor === emptyColor) this.setModel("AgendaColor", "");
-    this.restoreSignature();
     // Nothing may keep a record from being deactivated.
     if (this.model.IsInactive) {
       onValidated(success());
