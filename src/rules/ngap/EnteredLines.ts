@@ -22,8 +22,8 @@ interface Entry {
   readonly entered: InvoiceItem;
   /** By an answer. What a rule removes comes back. */
   isRemoved: boolean;
-  /** By an answer: removed, or made free. */
-  isGivenUp?: boolean;
+  /** By an answer. */
+  isMadeFree?: boolean;
   rate?: Pick<InvoiceItem, "AmoRate" | "ExemptionCode" | "QualifierCode">;
 }
 
@@ -103,7 +103,6 @@ export class EnteredLines {
     const entry = this.entries.get(line);
     if (!entry || entry.isRemoved) return false;
     entry.isRemoved = true;
-    entry.isGivenUp = true;
     const isCare = line.allowance?.isSupport() && !line.allowance.isIfi() && line.RdvTreatmentCareId;
     for (const other of this.entriesBeside(entry)) {
       const isOfCare = isCare && other.entered.RdvTreatmentCareId === line.RdvTreatmentCareId;
@@ -119,7 +118,7 @@ export class EnteredLines {
     if (line.AllowanceCode === AllowanceCode.HN) return false;
     entry.entered.setQualifierCode(QualifierCode.ActeGratuit);
     entry.entered.ExceedingAmount = 0;
-    entry.isGivenUp = true;
+    entry.isMadeFree = true;
     return true;
   }
 
@@ -151,7 +150,8 @@ export class EnteredLines {
    */
   private removeWaivedTravel(passage: readonly Entry[]): void {
     const added = passage.filter(({ invoice }) => this.invoices.includes(invoice) && !invoice.isAlreadyInvoiced());
-    const waived = added.filter(({ isGivenUp, entered }) => isGivenUp && isIfiCode(entered.AllowanceCode));
+    const ifis = added.filter(({ entered }) => isIfiCode(entered.AllowanceCode));
+    const waived = ifis.filter(({ isRemoved, isMadeFree }) => isRemoved || isMadeFree);
     const keepsBsi = added.some(({ isRemoved, entered }) => !isRemoved && isBsiName(entered.ngapName));
     const hasFreeIfi = waived.some(({ isRemoved }) => !isRemoved);
     if (!hasFreeIfi && !(waived.length && keepsBsi)) return;
