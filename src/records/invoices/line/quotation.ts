@@ -17,7 +17,7 @@ export function toCotationDescription(this: InvoiceItem): string {
 
 /** "PSTT (AMI 2)", as it was entered: saved answers know an act by it, whatever its rank has become. */
 export function toCotationName(this: InvoiceItem): string {
-  return quote(this, this.OriginalQuantity, false, true, false);
+  return quote(this, { quantity: this.OriginalQuantity, isHalved: false }, true, false);
 }
 
 const increaseText = chooseBy<string, string>(
@@ -33,27 +33,27 @@ export function toCotationText(
   includeFreeText: boolean,
   includeFixedIncrease: boolean,
 ): string {
-  const text = quote(this, this.InvoiceQuantity, this.Ratio === Ratio.Half, includeNgapName, includeFreeText);
+  const invoiced = { quantity: this.InvoiceQuantity, isHalved: this.Ratio === Ratio.Half };
+  const text = quote(this, invoiced, includeNgapName, includeFreeText);
   return includeFixedIncrease ? text + increaseText(this.IncreaseCode) : text;
 }
 
 function quote(
   line: InvoiceItem,
-  invoicedQuantity: number,
-  isHalved: boolean,
+  { quantity, isHalved }: { quantity: number; isHalved: boolean },
   includeNgapName: boolean,
   includeFreeText: boolean,
 ): string {
   const hasCoefficient = !line.isSecondaryAllowance();
-  const quantityRatio = invoicedQuantity === 0 ? 1 : line.OriginalQuantity / invoicedQuantity;
+  const quantityRatio = quantity === 0 ? 1 : line.OriginalQuantity / quantity;
   // The invoiced coefficient doesn't tell: it is rounded to the cent, and a Covid supplement may be part of it.
   const coefficientRatio = hasCoefficient && isHalved && quantityRatio === 1 ? 2 : 1;
   const free = includeFreeText && line.QualifierCode === QualifierCode.ActeGratuit ? "GR" : "";
 
-  const quantity = invoicedQuantity > 1 ? `${invoicedQuantity}${mark("/", quantityRatio)} ` : "";
+  const count = quantity > 1 ? `${quantity}${mark("/", quantityRatio)} ` : "";
   const entered = String(round(line.OriginalCoefficient, 2)).replace(".", ",");
   const coefficient = hasCoefficient ? ` ${entered}${mark("/", coefficientRatio, free)}` : "";
-  const text = quantity + line.AllowanceCode + coefficient;
+  const text = count + line.AllowanceCode + coefficient;
   if (!includeNgapName || !line.ngapName) return text;
   return `${line.ngapName}${mark(" / ", quantityRatio * coefficientRatio, free)} (${text})`;
 }
