@@ -19,7 +19,7 @@ import { InvoiceStepSelectSecureTypeJumper } from "../steps/secureType/InvoiceSt
 import { InvoiceStepEditThirdPayingMode } from "../steps/thirdPaying/InvoiceStepEditThirdPayingMode.js";
 import { InvoiceStepEditTreatmentList } from "../steps/treatment/InvoiceStepEditTreatmentList.js";
 import { InvoiceStepEditTrtTreatmentAgreement } from "../steps/treatment/InvoiceStepEditTrtTreatmentAgreement.js";
-import { clonePatientAmoSupportAndApplyToPrescription, separateAmoSupport } from "./amoSupportCloning.js";
+import { clonePatientAmoSupport, separateAmoSupport } from "./amoSupportCloning.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { secureAndSaveInvoices } from "./secureAndSaveInvoices.js";
@@ -108,11 +108,8 @@ function prepareFreeCare(prescription: Prescription, step: InvoiceStep): void {
   const { AmoSupport: support, Patient: patient } = prescription;
   if (support?.SmgSupport && support.smgSupportEditionInvoiceStep !== step) return;
   const isOfFile = !support || (patient?.AmoSupport && support.Id === patient.AmoSupport.Id);
-  if (isOfFile) clonePatientAmoSupportAndApplyToPrescription(prescription);
-  else {
-    const own = separateAmoSupport(support, prescription);
-    if (own !== support) Object.assign(prescription, { AmoSupport: toObservable(own), AmoSupportId: own.Id });
-  }
+  const own = isOfFile ? clonePatientAmoSupport(prescription) : separateAmoSupport(support, prescription);
+  if (own !== support) Object.assign(prescription, { AmoSupport: toObservable(own), AmoSupportId: own.Id });
   if (prescription.AmoSupport) prescription.AmoSupport.smgSupportEditionInvoiceStep = step;
 }
 
