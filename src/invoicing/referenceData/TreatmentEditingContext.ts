@@ -61,8 +61,13 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
   /** The practice has changed its holidays. Tables that are still on their way may lack the change, so they aren't kept. */
   static forgetHolidays(): void {
     const loaded = ObjectLoader.getLoadedSingleton(TreatmentEditingContext);
-    if (loaded) loaded.forgetHolidays();
-    else ObjectLoader.removeLoadedSingleton(TreatmentEditingContext);
+    if (!loaded) {
+      ObjectLoader.removeLoadedSingleton(TreatmentEditingContext);
+      return;
+    }
+    // Each year is requested again once it is needed.
+    loaded._publicHolidayDates = [];
+    loaded.initIncreaseManager();
   }
 
   override ctorMappings(received: unknown): CtorMappings {
@@ -92,12 +97,6 @@ export class TreatmentEditingContext extends AmoRateGettingContext {
 
   private initIncreaseManager(): void {
     this.increaseManager = new IncreaseManager(Date, this._publicHolidayDates, this._specialitySaturdayIncreases);
-  }
-
-  /** Each year is requested again once it is needed. */
-  private forgetHolidays(): void {
-    this._publicHolidayDates = [];
-    this.initIncreaseManager();
   }
 
   /** The acts with which a secondary act may be invoiced on a day; with a speciality, those that it may invoice. */
