@@ -50,7 +50,7 @@ export class BillingContext extends TreatmentEditingContext {
   invoiceStepMode?: InvoiceStepMode;
   /** A prescription was corrected after the run's invoices were numbered: only new ones would hold the correction. */
   areInvoicesOutdated?: boolean;
-  /** The list of the run, which outlives its invoices. */
+  /** The run's own list, which outlives these invoices. */
   correctedPrescriptionIds: string[] = [];
 
   /** The organisations that the run's prescriptions, patients and cards name. */

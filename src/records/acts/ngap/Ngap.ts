@@ -71,7 +71,7 @@ export class Ngap extends WithOperations(WithRuleAccessors(MedicalObject), trave
     return this.NgapRules.some((rule) => rule.isApplicable(day));
   }
 
-  /** The day itself, or the nearest one on which the act is in force. */
+  /** The day itself where the act is in force, or else its last day before, or its first one. */
   toDayInForce(day: Date): Date {
     if (this.isInForce(day)) return day;
     const ends = this.NgapRules.flatMap(({ EndApplicationDate: end }) =>

@@ -8,7 +8,6 @@ import { SecureTypeHelper } from "../../../codes/secureTypes/SecureTypeHelper.js
 import { endOfDay } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { getDatePickerInformation } from "../../../foundation/dates/getDatePickerInformation.js";
-import { max } from "../../../foundation/lists/ordering.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
@@ -113,7 +112,7 @@ export class InvoicingEntryModel extends ObservableObject {
     if (!limit || !lastDay || limit < lastDay) return null;
     const { InvoicingLimitDate: asked } = summary;
     const due = Dates.isNullOrEmpty(asked) || asked > dateNow() ? dateNow() : asked;
-    return endOfDay(max([limit, preset ? preset.untilDate : due]) ?? limit);
+    return endOfDay(Dates.max(limit, preset ? preset.untilDate : due) ?? limit);
   }
 }
 

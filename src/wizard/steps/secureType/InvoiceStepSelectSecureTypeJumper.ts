@@ -12,7 +12,6 @@ import { dateTimeNow } from "../../../foundation/objects/Values.js";
 import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
-import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
@@ -93,11 +92,10 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
         return callback(false);
       }
       model.setPatient(toObservable(patient));
-      const report = (result: InputsValidationResult) => this._treatInputsValidationResult(result, callback);
       // Third paying is only proposed so far, and the way to the step that settles it leads through this one.
       new PrescriptionInputsValidator(this._invoiceStepContext, false).validatePatient(
         model.prescription,
-        report,
+        (result) => this._treatInputsValidationResult(result, callback),
         false,
       );
     });
