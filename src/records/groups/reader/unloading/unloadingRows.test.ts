@@ -225,6 +225,15 @@ describe("an FSE of the reader", () => {
   }
   const patients = ["a", "b"].map((Id) => aPatient({ Id, LastName: Id }));
 
+  /** Of the first two files, "b" stays. */
+  function mergeFiles(host: HostDouble, beneficiary: TlaBeneficiaryCache): void {
+    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
+      callback(true, aPatient({ Id: "b", LastName: "b" }), "a");
+    stubEngine({ PatientManager: { fusionPatient } });
+    beneficiary.set("treatment", Attach);
+    host.press("Accéder à la fusion");
+  }
+
   test("is stored under the patient whom the user chose for it, not under the one who is created", () => {
     const beneficiary = beneficiaryRow();
     const { rows, save } = attachedRows(DependOnBeneficiaryTreatment, beneficiary, [...patients, null]);
@@ -238,12 +247,7 @@ describe("an FSE of the reader", () => {
     const beneficiary = beneficiaryRow(patients);
     const { save } = attachedRows(Undefined, beneficiary, patients);
     expect(save()).toEqual(["a", "b"]);
-    const merged = aPatient({ Id: "b" });
-    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
-      callback(true, merged, "a");
-    stubEngine({ PatientManager: { fusionPatient } });
-    beneficiary.set("treatment", Attach);
-    host.press("Accéder à la fusion");
+    mergeFiles(host, beneficiary);
     expect(save()).toEqual(["b", "b"]);
   });
 
@@ -252,11 +256,7 @@ describe("an FSE of the reader", () => {
     const other = aPatient({ Id: "c", LastName: "c" });
     const beneficiary = beneficiaryRow([...patients, other]);
     const { save } = attachedRows(Undefined, beneficiary, [other, ...patients.slice(1)]);
-    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
-      callback(true, aPatient({ Id: "b", LastName: "b" }), "a");
-    stubEngine({ PatientManager: { fusionPatient } });
-    beneficiary.set("treatment", Attach);
-    host.press("Accéder à la fusion");
+    mergeFiles(host, beneficiary);
     host.press("Fermer");
     expect(save()).toEqual(["c", "b"]);
   });
@@ -265,11 +265,7 @@ describe("an FSE of the reader", () => {
     const host = HostDouble.install();
     const beneficiary = beneficiaryRow([...patients, aPatient({ Id: "c", LastName: "c" })]);
     const { rows } = attachedRows(Undefined, beneficiary, patients.slice(0, 1));
-    const fusionPatient: typeof engine.PatientManager.fusionPatient = (_kept, _deleted, callback) =>
-      callback(true, aPatient({ Id: "b", LastName: "b" }), "a");
-    stubEngine({ PatientManager: { fusionPatient } });
-    beneficiary.set("treatment", Attach);
-    host.press("Accéder à la fusion");
+    mergeFiles(host, beneficiary);
     host.press("Fermer");
     expect(rows.map((row) => [row.treatment, row.getPatient()])).toEqual([[Undefined, null]]);
   });
