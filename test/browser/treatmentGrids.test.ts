@@ -188,6 +188,28 @@ test("only the acts in force on the first day of care are offered", async () => 
   expect(offered).toEqual(["AMS"]);
 });
 
+test("an act that has ended stays in the grid beside one that only begins afterwards", async () => {
+  await openTreatment(nurse, ["AMS"]);
+  await host.page.evaluate(() => {
+    model.getNgaps(null, (ngaps) => {
+      const ofCares = model.treatment.TreatmentCares.flatMap(({ ngap }) => ngap ?? []);
+      for (const { Id, NgapRules } of [...ngaps, ...ofCares]) {
+        if (Id === "AMS") Object.assign(NgapRules[0] ?? {}, { EndApplicationDate: new Date(2024, 2, 6) });
+        if (Id === "BDK") Object.assign(NgapRules[0] ?? {}, { StartApplicationDate: new Date(2024, 2, 7) });
+      }
+    });
+    acts.refreshActiveNgaps();
+    model.treatment.CareBeginDate = new Date(2024, 2, 8);
+    acts.setCotationEditableCells();
+  });
+  await host.page.click("#addInlineButton");
+  await host.page.locator("#gridActes tbody tr").nth(1).waitFor();
+  await chooseAct(1, "BDK");
+  await host.page.click("#upActe");
+  expect(await textsOf(".cotation-selector")).toEqual(["AMK1,5", "AMS1,5"]);
+  expect(host.errors).toEqual([]);
+});
+
 test("the headers explain the share and lead to the invoicing rules", async () => {
   const { page } = host;
   await openTreatment(nurse, ["BSA"]);

@@ -54,9 +54,14 @@ export abstract class GridManagerBase {
     return false;
   }
 
-  /** The date at which the rules of the acts are read. */
+  /** The date for which acts are chosen. */
   get referenceDate(): Date {
-    return this.model.treatment.getCareInfoRefDate();
+    return this.model.treatment.getFirstCareDate();
+  }
+
+  /** The date at which a row's act is read: one that has ended stays until the user removes it. */
+  getReadingDate({ ngap }: TreatmentCare): Date {
+    return ngap?.toDayInForce(this.referenceDate) ?? this.referenceDate;
   }
 
   /** A prescription that comes from a care plan (DSI) has no wizard, and so no tables. */
@@ -130,9 +135,8 @@ export abstract class GridManagerBase {
 
   refreshActiveNgaps(): Ngap[] {
     const { allowances } = this.model.getInvoiceStepContext()?.treatmentEditingContext ?? {};
-    const date = this.model.treatment.getFirstCareDate();
-    const inForce = this.ngaps.filter((ngap) => ngap.isInForce(date));
-    const active = NgapStateHelper.getActiveNgap(inForce, date, allowances);
+    const inForce = this.ngaps.filter((ngap) => ngap.isInForce(this.referenceDate));
+    const active = NgapStateHelper.getActiveNgap(inForce, this.referenceDate, allowances);
     this.activeNgaps = this.filterNgaps(active);
     return this.activeNgaps;
   }
@@ -151,7 +155,9 @@ export abstract class GridManagerBase {
 
   /** The code of a row without an act is free; that of an act only where its rule has several. */
   isCotationEditable(care: TreatmentCare): boolean {
-    return actText(care, this.referenceDate) === "" || this.hasManyCodes(care, this.activeNgaps, this.referenceDate);
+    return (
+      actText(care, this.getReadingDate(care)) === "" || this.hasManyCodes(care, this.activeNgaps, this.referenceDate)
+    );
   }
 
   setCotationEditableCells(): void {
@@ -168,11 +174,9 @@ export abstract class GridManagerBase {
 
   private hasManyCodes(care: TreatmentCare, ngaps: readonly Ngap[] | undefined, date: Date): boolean {
     if (!ngaps) return false;
+    const ngap = ngaps.findLast(({ Id }) => Id === care.NgapId);
     const codes = care.NgapId
-      ? ngaps
-          .findLast(({ Id }) => Id === care.NgapId)
-          ?.getProperRule(date)
-          .getAllowanceCodes()
+      ? ngap?.getProperRule(ngap.toDayInForce(date)).getAllowanceCodes()
       : getSpecialityPraticableAllowanceCodes(this.tables, globals.KelmConfig.specialityCode);
     return (codes?.length ?? 0) > 1;
   }

@@ -175,5 +175,5 @@ const designationColumn = (manager: GridManagerBase) =>
     field: "Designation",
     title: actProperties.HN_DESIGNATION_COLUMN_TITLE,
     align: "left",
-    template: (care) => escapeText(care.ngap?.getProperRule(manager.referenceDate).Designation),
+    template: (care) => escapeText(care.ngap?.getProperRule(manager.getReadingDate(care)).Designation),
   });

@@ -21,9 +21,9 @@ export function ngapColumn(manager: GridManagerBase): CareColumn {
     editingWidth: baseProperties.NGAP_COLUMN_WIDTH_EDITING(),
     marks: `${tabStop} ngap-column`,
     align: "left",
-    template: (care) => escapeText(actText(care, manager.referenceDate)),
+    template: (care) => escapeText(actText(care, manager.getReadingDate(care))),
     editor(cell, care) {
-      const date = model.treatment.getFirstCareDate();
+      const date = manager.referenceDate;
       pageLists().buildNgapCmb(
         Object.assign(addInput(cell), { value: care.NgapId ?? "" }),
         manager.refreshActiveNgaps(),
@@ -48,17 +48,17 @@ export function cotationColumn(manager: GridManagerBase): CareColumn {
     width: baseProperties.COTATION_COLUMN_WIDTH(),
     editingWidth: baseProperties.COTATION_COLUMN_WIDTH_EDITING(),
     marks: `${tabStop} grid-cell-10 cotation-selector`,
-    template: (care) => (isHn() ? escapeText(care.AllowanceCode) : quotationMarkup(care, manager.referenceDate)),
+    template: (care) => (isHn() ? escapeText(care.AllowanceCode) : quotationMarkup(care, manager.getReadingDate(care))),
     editable: (care) => manager.isCotationEditable(care),
     editor(cell, care) {
       const input = addCodeInput(cell, care, "AllowanceCode");
       input.dataset.listWidth = "130";
-      const { tables, referenceDate, resizeCotationColumns } = manager;
+      const { tables, resizeCotationColumns } = manager;
       pageLists().buildPraticableAllowanceCodeCmb(
         input,
         tables,
         () => care.ngap,
-        referenceDate,
+        manager.getReadingDate(care),
         resizeCotationColumns,
         true,
       );
@@ -81,7 +81,7 @@ export function ifdCodeColumn(manager: GridManagerBase): CareColumn {
           addCodeInput(cell, care, "IfdCode"),
           tables,
           () => care.ngap,
-          manager.referenceDate,
+          manager.getReadingDate(care),
         ),
     });
   }
