@@ -6,6 +6,7 @@ import type { Amo } from "./Amo.js";
 
 type Text = string | null | undefined;
 type Codes = Pick<Amo, "RegimeCode" | "CaisseCode" | "CentreCode">;
+type Parts = Record<keyof Codes, string>;
 
 const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeComponentLength;
 const centreStart = RegimeCodeLength + CaisseCodeLength;
@@ -23,23 +24,25 @@ export function formatCentreCode<T extends Text>(centreCode: T, regimeCode: Text
   return regimeCode === RegimeCode.Ampi ? `${centreCode}0` : `0${centreCode}`;
 }
 
-const partOf =
-  (start: number, length: number) =>
-  (amoCode: Text): string =>
-    amoCode?.length === amoCodeLength ? amoCode.slice(start, start + length) : "";
-
-export const getRegimeCode = partOf(0, RegimeCodeLength);
-export const getCaisseCode = partOf(RegimeCodeLength, CaisseCodeLength);
-export const getCentreCode = partOf(centreStart, CentreCodeLength);
-
-const cut = (amoCode: string): Codes => ({
-  RegimeCode: getRegimeCode(amoCode),
-  CaisseCode: getCaisseCode(amoCode),
-  CentreCode: getCentreCode(amoCode),
+/** The three codes in a text of any length. The centre takes all the rest, so that a code that is too long is noticed. */
+export const cutAmoCode = (amoCode: string): Parts => ({
+  RegimeCode: amoCode.slice(0, RegimeCodeLength),
+  CaisseCode: amoCode.slice(RegimeCodeLength, centreStart),
+  CentreCode: amoCode.slice(centreStart),
 });
 
 /** The three codes in a text; null unless it has nine characters. */
-export const splitAmoCode = (amoCode: Text): Codes | null => (amoCode?.length === amoCodeLength ? cut(amoCode) : null);
+export const splitAmoCode = (amoCode: Text): Parts | null =>
+  amoCode?.length === amoCodeLength ? cutAmoCode(amoCode) : null;
+
+const partOf =
+  (name: keyof Parts) =>
+  (amoCode: Text): string =>
+    splitAmoCode(amoCode)?.[name] ?? "";
+
+export const getRegimeCode = partOf("RegimeCode");
+export const getCaisseCode = partOf("CaisseCode");
+export const getCentreCode = partOf("CentreCode");
 
 /** The three codes as one text; empty without a regime. */
 export function getAmoCode(amo: Codes | null | undefined, separator?: string): string {
@@ -48,7 +51,8 @@ export function getAmoCode(amo: Codes | null | undefined, separator?: string): s
 }
 
 /** "01 751 0001". Of a code that hasn't nine characters only the blanks are left. */
-export const getFormattedAmoCode = (amoCode: Text): string => (amoCode == null ? "" : getAmoCode(cut(amoCode), " "));
+export const getFormattedAmoCode = (amoCode: Text): string =>
+  amoCode == null ? "" : getAmoCode(splitAmoCode(amoCode) ?? cutAmoCode(""), " ");
 
 /** "Cpam De Paris (01 751 0001)", as plain text. An organisation without a name is told by its code. */
 export function getAmoDescription(amo: (Codes & Pick<Amo, "Name">) | null | undefined): string {

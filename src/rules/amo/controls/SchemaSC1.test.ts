@@ -259,7 +259,7 @@ describe("the acts that are tied to an age", () => {
   it("are known by the coefficient that was entered", async () => {
     const controls = await openControls(Paper, ["NUR1"]);
     controls.patient.Birthday = "01/01/1930";
-    controls.line.InvoiceCoefficient = 1.5;
+    for (const { InvoiceItems } of controls.invoices) Object.assign(InvoiceItems[0] ?? {}, { InvoiceCoefficient: 1.5 });
     controls.run();
     expect(controls.titles()).toEqual(["Patient trop âgé"]);
   });

@@ -55,11 +55,10 @@ export class EditWorkAccidentInfosJPCModel extends PrescriptionJPCModel {
     this.AmoCode = stored?.AmoCode === "" && !this.atDateExists ? null : (stored?.AmoCode ?? null);
     this.amoCodeExists = this.AmoCode === null ? null : this.AmoCode !== "";
     // An incomplete code is shown too, so that the user completes it.
-    const code = this.AmoCode ?? "";
-    const centreStart = RegimeCodeLength + CaisseCodeLength;
-    this.regimeCode = code.slice(0, RegimeCodeLength);
-    this.caisseCode = code.slice(RegimeCodeLength, centreStart);
-    this.centreCode = code.slice(centreStart, centreStart + CentreCodeLength);
+    const codes = AmoHelper.cutAmoCode(this.AmoCode ?? "");
+    this.regimeCode = codes.RegimeCode;
+    this.caisseCode = codes.CaisseCode;
+    this.centreCode = codes.CentreCode;
 
     const regime = this.getRegimeCode();
     this.atNumberExists = regime === RegimeCode.General ? this.AccidentNumber !== "" : null;

@@ -2,7 +2,7 @@ import { eAmoCodeComponentLength } from "../../../codes/amo/eAmoCodeComponentLen
 import { RegimeCode } from "../../../codes/amo/RegimeCode.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import * as Checker from "../../../foundation/identifiers/Checker.js";
-import { isInputCodeValid } from "../../../records/amo/AmoHelper.js";
+import { cutAmoCode, isInputCodeValid } from "../../../records/amo/AmoHelper.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { type Finding, failure, firstFailure, success } from "../../../services/popups/inputsValidation.js";
@@ -18,7 +18,6 @@ interface WorkAccidentData {
 }
 
 const { RegimeCodeLength, CaisseCodeLength, CentreCodeLength } = eAmoCodeComponentLength;
-const centreStart = RegimeCodeLength + CaisseCodeLength;
 const invalidCodeTitle = "Code de l'organisme gestionnaire de l'AT invalide";
 
 /** Checks the data of a work accident or an occupational disease (AT/MP). */
@@ -31,7 +30,7 @@ export class TreatmentWorkAccidentInputsValidator extends InputsValidator {
     hasNumber?: boolean | null,
   ): InputsValidationResult {
     const isOfRegime = (code: RegimeCode) =>
-      (accident.AmoCode ? accident.AmoCode.slice(0, RegimeCodeLength) : prescription?.getRegimeCode()) === code;
+      (accident.AmoCode ? cutAmoCode(accident.AmoCode).RegimeCode : prescription?.getRegimeCode()) === code;
     const result = firstFailure(
       () => requireDate(accident.AccidentDate),
       () => checkRiskDate(prescription, accident.AccidentDate, "AccidentDate", "d'AT/MP"),
@@ -67,11 +66,11 @@ function checkAmoCode(code: string | null | undefined, isExpected: boolean): Fin
     return failure("AmoCode", message, "Code de l'organisme gestionnaire de l'AT manquant");
   }
   if (code === "") return null;
+  const parts = cutAmoCode(code);
   return (
-    checkRegime(code.slice(0, RegimeCodeLength)) ??
-    checkPart(code.slice(RegimeCodeLength, centreStart), "Code caisse", CaisseCodeLength) ??
-    // The centre takes all the rest: no organisation could be built from a code that is too long.
-    checkPart(code.slice(centreStart), "Code centre", CentreCodeLength)
+    checkRegime(parts.RegimeCode) ??
+    checkPart(parts.CaisseCode, "Code caisse", CaisseCodeLength) ??
+    checkPart(parts.CentreCode, "Code centre", CentreCodeLength)
   );
 }
 
