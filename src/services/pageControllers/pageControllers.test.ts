@@ -175,6 +175,19 @@ describe("a second click while the first one's check waits", () => {
     expect([saves(), host.alerts().length]).toEqual([0, 1]);
   });
 
+  test("counts alone on a page in parts too, where the first one had got further", () => {
+    const { checks, model, click, saves } = openWaitingPage();
+    const firstPart: Partial<PageControllerModel> = { validateInputs: (callback) => callback(valid) };
+    new (class extends CompositPageController {
+      _buildControllers = () => [firstPart, model].map((_model) => aPart({ _model }));
+    })();
+    click();
+    firstPart.validateInputs = () => {};
+    click();
+    checks[0]?.(valid);
+    expect(saves()).toBe(0);
+  });
+
   test("still saves where the model then gives up the first check", () => {
     const { checks, click, saves } = openWaitingPage((waiting) => waiting.pop()?.(new InputsValidationResult(false)));
     new PopupPageController();

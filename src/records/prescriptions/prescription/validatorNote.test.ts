@@ -19,7 +19,11 @@ it.each([
   [[aCare(), aCare({}, anNgap("PST")), new TreatmentCare()], " les actes <strong>INJ (AMI 1), PST (AMI 1)</strong>"],
   [[aCare(), Object.assign(new TreatmentCare(), { Hour: receivedHour(9) })], " l'acte <strong>INJ (AMI 1)</strong>"],
   [[aCare({ ngap: null })], " l'acte <strong>AMI</strong> <strong>à 08:00</strong>"],
-])("names the acts of case %#, also those whose quotation is missing", (TreatmentCares, text) => {
+  [
+    [aCare({}, anNgap("OLD", { EndApplicationDate: new Date(2024, 2, 9) }))],
+    " l'acte <strong>OLD (AMI 1)</strong> <strong>à 08:00</strong>",
+  ],
+])("names the acts of case %#, also those whose quotation is missing or has ended", (TreatmentCares, text) => {
   const prescription = aPrescription({
     Patient: null,
     PrescriptionDate: null,

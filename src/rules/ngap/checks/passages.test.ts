@@ -3,8 +3,9 @@ import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { CdcSvRuleApplyResult } from "../../../codes/amo/CdcSvRuleApplyResult.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { day } from "../../../records/acts/acts.fixture.js";
+import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { openStackedWaitPopup, resetWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
-import { globals } from "../../../shared.js";
+import { type engine, globals } from "../../../shared.js";
 import { failureOf, openNgapPractice } from "../driver.fixture.js";
 import { NgapRules } from "../NgapRules.js";
 
@@ -152,11 +153,19 @@ describe("TLS", () => {
     expect([alert().message, outcome()]).toEqual(["<p>Patient introuvable</p>", stopped]);
   });
 
-  it("restarts once the prescription is corrected", async () => {
+  it.each([null, "copy"])("restarts once the prescription is corrected, with what is stored: %s", async (Id) => {
     const { host, outcome } = await control();
-    stubEngine({ KelmToolsPrescriptionHelper: { editPrescriptionFromRtcId: async () => true } });
+    const editPrescriptionFromRtcId: typeof engine.KelmToolsPrescriptionHelper.editPrescriptionFromRtcId = async (
+      _careId,
+      _isForInvoicing,
+      onSaved,
+    ) => {
+      if (Id) onSaved?.(Object.assign(new Prescription(), { Id }));
+      return true;
+    };
+    stubEngine({ KelmToolsPrescriptionHelper: { editPrescriptionFromRtcId } });
     host.press("Non");
     host.press("Modifier la prescription");
-    await vi.waitFor(() => expect(outcome()).toEqual({ done: [], restart: [[Restart, null]] }));
+    await vi.waitFor(() => expect(outcome()).toEqual({ done: [], restart: [[Restart, Id]] }));
   });
 });
