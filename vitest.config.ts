@@ -2,7 +2,14 @@ import { defineConfig } from "vitest/config";
 
 // All users are in France. Dates leave as UTC and are read as local time, so a run in UTC hides faults of a whole day.
 const unit = (name: string, TZ: string, include: string[]) => ({
-  test: { name, include, env: { TZ }, setupFiles: ["test/setup.ts"] },
+  test: {
+    name,
+    include,
+    env: { TZ },
+    setupFiles: ["test/setup.ts"],
+    // The engine's own files are left to test/loadSources.ts.
+    server: { deps: { external: [/\/src\/(?!.*\.(test|fixture)\.ts$)/] } },
+  },
 });
 
 const dateTests = ["src/foundation/dates/**/*.test.ts"];

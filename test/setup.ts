@@ -1,3 +1,4 @@
+import "./loadSources.js";
 import { afterEach, vi } from "vitest";
 import * as everything from "../src/engine.js";
 import { AmcSupportFormulaSelectionContext } from "../src/invoicing/amc/formulas/AmcSupportFormulaSelectionContext.js";

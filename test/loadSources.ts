@@ -1,0 +1,15 @@
+import { findSourceMap } from "node:module";
+import { fileURLToPath } from "node:url";
+import { register } from "tsx/esm/api";
+import { installSourcemapsSupport } from "vite-node/source-map";
+
+// Node itself loads the engine, since tsx keeps what it has compiled. Vite would compile 2,000 files at each start.
+register();
+
+// A stack trace then still names the lines of the sources.
+installSourcemapsSupport({
+  getSourceMap(source) {
+    const map = findSourceMap(source)?.payload;
+    return map && { ...map, version: 3, sources: [fileURLToPath(source)] };
+  },
+});
