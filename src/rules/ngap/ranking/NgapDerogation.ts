@@ -1,23 +1,12 @@
 import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { isOneOf } from "../../../foundation/enums/isOneOf.js";
+import { orderBy } from "../../../foundation/lists/ordering.js";
+import { derogationSets } from "../tables/derogationSets.js";
 import { NgapNamesNurseHelper as names } from "../tables/NgapNamesNurseHelper.js";
 import type { BasicInformationForDerogation } from "./BasicInformationForDerogation.js";
 
 /** Only a complete set is a group. An act may stand in several and the last one holds, so the largest come last. */
-const cumulableSets = [
-  names.AtpugcPugcNgapNames,
-  names.AtplePleNgapNames,
-  names.AtpluPluNgapNames,
-  names.Prcc19Tac19NgapNames,
-  names.Prcc19Taic19NgapNames,
-  names.Prcc19Taid19NgapNames,
-  names.ScapoRsupoNgapNames,
-  names.ScapoCfrdpoNgapNames,
-  names.ScpapoRsupoNgapNames,
-  names.ScpapoCfrdpoNgapNames,
-  names.ScapoRsupoCfrdpoNgapNames,
-  names.ScpapoRsupoCfrdpoNgapNames,
-];
+const cumulableSets = orderBy(derogationSets, ({ length }) => length);
 
 const analgesiasWithDressing = [
   names.AtplePleNgapNames,
