@@ -18,6 +18,8 @@ const options = {
 /** Source files that belong to no floor; they go into the first script. */
 const rootFiles = ["shared", "modules"];
 
+const packagedFiles = new Set([...rootFiles, ...sourceFiles().filter(moduleOf)].map((file) => `${file}.js`));
+
 const sourceOf = (file: string) => readFileSync(`src/${file}.ts`, "utf8");
 
 /** esbuild opens each file with the helper functions that it needs; the package holds each of them once. */
@@ -34,10 +36,17 @@ function withoutHelpers(code: string): string {
 async function definitionOf(file: string): Promise<string> {
   const { code } = await transform(sourceOf(file), { ...options, format: "cjs", sourcefile: `src/${file}.ts` });
   const body = withoutHelpers(code.replace(/^"use strict";\n/, "")).replace(
-    /\brequire\("(\.[^"]*)\.js"\)/g,
-    (_, path: string) => `require("${join(dirname(file), path)}")`,
+    /(?<!\.)\brequire\("([^"]*)"\)/g,
+    (_, path: string) => `require("${findImported(file, path)}")`,
   );
   return `daxoModules.define("${file}", (module, require) => {\n${body}});\n`;
+}
+
+/** Without this check, a missing file would only be noticed in the page, when something first uses it. */
+function findImported(file: string, path: string): string {
+  const imported = join(dirname(file), path);
+  if (!packagedFiles.has(imported)) throw new Error(`src/${file}.ts imports "${path}", which isn't in the package`);
+  return imported.slice(0, -".js".length);
 }
 
 function scriptOf(module: Module, definitions: readonly string[]): string {
