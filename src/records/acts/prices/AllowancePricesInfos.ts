@@ -2,6 +2,8 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { Exception } from "../../../foundation/exceptions/Exception.js";
 import { AllowancePriceInfos } from "./AllowancePriceInfos.js";
 
+// The nurses' former tariffs, to look one up by its date. None is billed: invoices are priced with the server's
+// `AllowancePrice` rows.
 const pricesOf2009 = {
   AIS: 2.65,
   AMI: 3.15,
@@ -28,7 +30,6 @@ const defaultPrices = () => [
   ...since(new Date(2009, 3, 18), pricesOf2009),
 ];
 
-/** The nurses' built-in tariffs. Invoices are priced with the server's `AllowancePrice` rows, never with these. */
 export class AllowancePricesInfos {
   private readonly prices: readonly AllowancePriceInfos[];
 
