@@ -13,11 +13,18 @@ export function answerCardCall(call: Json): object {
 
 const cents = (amount: number, width: number) => String(amount).padStart(width, "0");
 
+/** Where each kind of line has its fees, the AMO's part and the mutual's. */
+const amountFields: Json = {
+  1610: ["P06", "P14", "P15"],
+  1620: ["P04", "P09", "P10"],
+  1630: ["P05", "P09", "P10"],
+};
+
 /** The mutual pays all that the AMO doesn't. */
 function price(groups: Json): object {
   let total = 0;
   for (const line of groups.G16X0) {
-    const [fees, amo, amc] = line.Id === 1610 ? ["P06", "P14", "P15"] : ["P04", "P09", "P10"];
+    const [fees, amo, amc] = amountFields[line.Id];
     const amount = Number(line[fees]) - Number(line[amo]);
     Object.assign(line, { [amc]: cents(amount, 7), G3790: { P01: "16" } });
     total += amount;

@@ -10,6 +10,7 @@ import { EditingRiskType } from "../../src/codes/amo/EditingRiskType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { groupsOf } from "./cardServices.js";
 import { Host } from "./Host.js";
+import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
 import { NodePage } from "./NodePage.js";
 import { mutualNumber } from "./PracticeServer.js";
@@ -211,19 +212,24 @@ test("a long work-accident series that is invoiced as a disease is saved in part
   }
 });
 
-describe("5.5 kilometres", () => {
-  async function invoiceFarAway(type: SecureType) {
+describe("kilometres", () => {
+  /** The first four kilometres aren't paid. */
+  async function openPhoneFarAway(KilometersNumberPlain: number, type?: SecureType) {
     const phone = await openPhone(type);
-    const { host, user, server } = phone;
-    const Locality = { Id: randomUUID(), Name: "LES HAUTS", KilometersNumberPlain: 9.5 };
-    await host.call("startInvoicing", server.savePatient({ ...(await user.admit()), Locality }));
-    await enter(user, { amc: without });
-    await host.run(invoicesScreen.confirm);
+    const Locality = { Id: randomUUID(), Name: "LES HAUTS", KilometersNumberPlain };
+    return { ...phone, patient: phone.server.savePatient({ ...(await phone.user.admit()), Locality }) };
+  }
+
+  async function invoiceHalfKilometers(type: SecureType) {
+    const phone = await openPhoneFarAway(9.5, type);
+    await phone.host.call("startInvoicing", phone.patient);
+    await enter(phone.user, { amc: without });
+    await phone.host.run(invoicesScreen.confirm);
     return phone;
   }
 
-  test("are refused in an FSE, and the user is told why", async () => {
-    const { host, server } = await invoiceFarAway(SV_Visite);
+  test("with a half are refused in an FSE, and the user is told why", async () => {
+    const { host, server } = await invoiceHalfKilometers(SV_Visite);
     expect(host.screen?.request.message).toContain("Le nombre de kilomètres (5,5)");
     await host.answer(`${host.screen?.subject}`, { selectedIndex: 0 });
     await host.run(invoicesScreen.cancel);
@@ -231,8 +237,15 @@ describe("5.5 kilometres", () => {
     expect([host.requestsOf("SSV_FormaterFactures"), server.invoices]).toEqual([[], []]);
   });
 
-  test("are invoiced on paper", async () => {
-    const { server } = await invoiceFarAway(Paper);
+  test("with a half are invoiced on paper", async () => {
+    const { server } = await invoiceHalfKilometers(Paper);
     expect(server.invoices[0].InvoiceItems).toContainEqual(expect.objectContaining({ InvoiceQuantity: 5.5 }));
+  });
+
+  test("cost the patient nothing where her mutual pays what the AMO leaves", async () => {
+    const { user, patient, server } = await openPhoneFarAway(10);
+    await new InvoicingRoad(user, patient, { days: 1 }).play();
+    const line = { AllowanceCode: "IK", InvoiceQuantity: 6, TotalAmo: 1.26, TotalAmc: 0.84, TotalPatientToPay: 0 };
+    expect(server.invoices[0].InvoiceItems).toContainEqual(expect.objectContaining(line));
   });
 });
