@@ -20,7 +20,7 @@ import { forceUnlessPublished } from "../questions/forcing.js";
 export const isPaperWithoutThirdPaying = (invoice: Invoice): boolean =>
   invoice.SecureType === SecureType.Paper && !invoice.AmoPayingThird && !invoice.AmcPayingThird;
 
-/** The insurer pays no act that is older than two years and three months. */
+/** The insurer pays no act that is older than 27 months. */
 export function checkActsAge({ invoice }: Control): void {
   const box = invoice.checkInvoiceItemDatesValidity(false);
   if (!box) return;
