@@ -8,7 +8,7 @@ const unit = (name: string, TZ: string, include: string[]) => ({
     env: { TZ },
     setupFiles: ["test/setup.ts"],
     // The engine's own files are left to test/loadSources.ts.
-    server: { deps: { external: [/\/src\/(?!.*\.(test|fixture)\.ts$)/] } },
+    server: { deps: { external: [/\/src\/(?!.*(\b(test|tools)\/|\.(test|fixture)\.ts$))/] } },
   },
 });
 
