@@ -5,6 +5,7 @@ import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
+import type { Period } from "../../invoicing/referenceData/summaries/periods.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
@@ -116,12 +117,12 @@ function invoice(context: InvoiceStepContext, wizard: Wizard, answer: Answer, ba
 }
 
 /** The answer lists what the patient has to invoice: other prescriptions too, and perhaps not the saved one. */
-const findSaved = ({ currentTreatment }: InvoiceStepContext, listed: readonly Prescription[]) =>
-  listed.find((each) => each.createdPrescription) ?? listed.find(({ Id }) => Id === currentTreatment.Id);
+const findSaved = ({ currentTreatment }: InvoiceStepContext, period: Period) =>
+  period?.getCreatedPrescriptions()[0] ?? period?.Prescriptions.find(({ Id }) => Id === currentTreatment.Id);
 
 function endEntry(context: InvoiceStepContext, wizard: Wizard, answer: Answer): void {
   const period = answer?.InvoicableRdvPeriodInfo;
-  const end = () => wizard.endRun(true, findSaved(context, period?.Prescriptions ?? []));
+  const end = () => wizard.endRun(true, findSaved(context, period));
   // The prescription is saved, whatever becomes of the printing.
   if (globals.KelmConfig.isInHtml) wizard.whileStoring(end, [], (done) => announceSaving(context, period, done));
   else end();
