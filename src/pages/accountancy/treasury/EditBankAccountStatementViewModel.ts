@@ -34,6 +34,8 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
 
   /** While the number is empty: the one that the pointed writings have kept. */
   private emptiedIndex: number | null = null;
+  /** Those that were pointed on a taken number before it was typed here. They are another statement's. */
+  private foreignWritings: StatementWriting[] = [];
 
   constructor(statement: object | null, editMode: eEditableListAction) {
     super(statement, BankAccountStatement);
@@ -46,6 +48,7 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
 
   /** The page calls it when a writing is pointed or unpointed. */
   UpdateVMOnPointedWriting(): void {
+    this.releaseUnpointedWritings();
     this.set("uiRemainderToPointLabel", this.getRemainderToPointLabel());
     this.set("uiPointedAmountLabel", this.getPointedLabel());
     this.RefreshSaveWithLockButtonState();
@@ -142,7 +145,15 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
     const [from, to] = [this.OldStatementindex ?? this.emptiedIndex, this.model.StatementIndex];
     this.emptiedIndex = to == null ? from : null;
     if (to == null) return;
-    for (const writing of this.writingsPointedOn(from)) setPropertyValue(writing, "StatementIndex", to);
+    const own = this.writingsPointedOn(from).filter((writing) => !this.foreignWritings.includes(writing));
+    this.foreignWritings = this.writingsPointedOn(to).filter((writing) => !own.includes(writing));
+    for (const writing of own) setPropertyValue(writing, "StatementIndex", to);
+  }
+
+  /** The user has taken them from the other statement, and may point them on this one. */
+  private releaseUnpointedWritings(): void {
+    const index = this.model.StatementIndex ?? this.emptiedIndex;
+    this.foreignWritings = this.foreignWritings.filter((writing) => writing.StatementIndex === index);
   }
 
   private showDetails(isShown: boolean, title: string): void {

@@ -94,6 +94,35 @@ describe("a bank statement", () => {
     expect(figuresOf(editor).slice(1)).toEqual([remainder, remainder.includes(">0.00")]);
   });
 
+  test.each([
+    ["one taken number after the other", [4, 5, 6], [6, 4, 5, 4]],
+    ["a taken number, nothing and a free one", [4, null, 6], [6, 4, 5, 4]],
+    ["a taken number and back", [4, 3, 5, 3], [3, 4, 5, 4]],
+  ])("the writings of other statements stay there through %s", (_case, numbers, indexes) => {
+    const editor = edit({ StatementWritings: [writing(3, -250), writing(4, -40), writing(5, -1), writing(4, -2)] });
+    editor.OldStatementindex = 3;
+    for (const number of numbers) {
+      editor.setModel("StatementIndex", number);
+      editor.OldStatementindex = number;
+    }
+    expect(editor.model.StatementWritings.map((line) => line.StatementIndex)).toEqual(indexes);
+  });
+
+  test("what is pointed under a taken number follows, also a writing that the other statement had", () => {
+    const editor = edit({ StatementIndex: null, StatementWritings: [writing(null, 1), writing(4, 2), writing(4, 3)] });
+    editor.setModel("StatementIndex", 4);
+    editor.OldStatementindex = 4;
+    const point = (line: number, index: number | null) => {
+      Object.assign(editor.model.StatementWritings[line] ?? {}, { StatementIndex: index });
+      editor.UpdateVMOnPointedWriting();
+    };
+    point(0, 4);
+    point(1, null);
+    point(1, 4);
+    editor.setModel("StatementIndex", 5);
+    expect(editor.model.StatementWritings.map((line) => line.StatementIndex)).toEqual([5, 5, 4]);
+  });
+
   test("a consultation has no lock button, and its details fold", () => {
     const editor = edit({}, eEditableListAction.Consult);
     Object.assign(editor, { BankAccountUniqueNumber: "5120000", BankAccountEntitled: "Banque" });
