@@ -32,6 +32,8 @@ export class EditFiscalYearAccountViewModel extends WithTitleEditionViewModel<Fi
   uiAccountCashFlowConsistencyDescription = "";
   uiIsRootNumberAccountValid = false;
 
+  private savedLineOrCode: string | null = null;
+
   constructor(account: object | null) {
     super(account, FiscalYearAccount);
   }
@@ -40,6 +42,7 @@ export class EditFiscalYearAccountViewModel extends WithTitleEditionViewModel<Fi
   initializeAsync(callback: () => void): void {
     this.initialize();
     this.savedUniqueAccountNumber = this.model.UniqueAccountNumber;
+    this.savedLineOrCode = this.model.AccountTaxReturnBoxLineOrCode;
     pageService("AccountRootInfosManager").startSingletonLoading(true, (catalogue) => {
       if (!catalogue) return;
       this.accountRootInfosManager = catalogue;
@@ -52,6 +55,7 @@ export class EditFiscalYearAccountViewModel extends WithTitleEditionViewModel<Fi
     this.currentAccountInfo = this.accountRootInfosManager?.getAccountRootInfo(this.model.UniqueAccountNumber) ?? null;
     this.setModel("Class", this.getClassText());
     this.setModel("Category", this.getCategoryText());
+    this.setModel("AccountTaxReturnBoxLineOrCode", this.getLineOrCode());
     this.set(properties.accountTaxReturnDescription, this.getTaxReturnDescriptionHtml());
     this.set(properties.accountCashFlowConsistencyDescription, this.getCashFlowConsistencyDescriptionHtml());
     this.set(properties.isRootNumberAccountValid, this.currentAccountInfo !== null);
@@ -72,9 +76,8 @@ export class EditFiscalYearAccountViewModel extends WithTitleEditionViewModel<Fi
   getTaxReturnDescriptionHtml(): string {
     if (!this.currentAccountInfo || !this.accountRootInfosManager) return "";
     const number = this.model.UniqueAccountNumber;
-    // The stored line belongs to the stored number; another number takes that of its root.
-    const lineOrCode = number === this.savedUniqueAccountNumber ? this.model.AccountTaxReturnBoxLineOrCode : null;
-    return this.accountRootInfosManager.getTaxReturnReportLineDescriptionHtmlForAccountEdition(number, lineOrCode);
+    const manager = this.accountRootInfosManager;
+    return manager.getTaxReturnReportLineDescriptionHtmlForAccountEdition(number, this.getLineOrCode());
   }
 
   getCashFlowConsistencyDescriptionHtml(): string {
@@ -139,6 +142,11 @@ export class EditFiscalYearAccountViewModel extends WithTitleEditionViewModel<Fi
 
   getEditableObjectName(): string {
     return "compte";
+  }
+
+  /** The stored line belongs to the stored number; another number takes that of its root. */
+  private getLineOrCode(): string | null {
+    return this.model.UniqueAccountNumber === this.savedUniqueAccountNumber ? this.savedLineOrCode : null;
   }
 
   private bankChecks(): Check[] {

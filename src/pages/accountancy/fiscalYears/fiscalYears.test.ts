@@ -150,6 +150,15 @@ describe("an account", () => {
     expect(typed("5120000")).toEqual(["Financiers", "5120000 on AA", "flow of 5120000", true, true]);
   });
 
+  test("an account is saved with the line of its stored number under that number only", () => {
+    const editor = edit(bank);
+    const lines = ["512", "7060000", "5120000"].map((number) => {
+      editor.setModel("UniqueAccountNumber", number);
+      return JSON.parse(JSON.stringify(editor.model)).AccountTaxReturnBoxLineOrCode;
+    });
+    expect(lines).toEqual([null, null, "AA"]);
+  });
+
   test.each([
     [eEditableListAction.Edit, "Modification du compte n° 5120000", true],
     [eEditableListAction.Copy, "Duplication du compte n° 5121000", false],
