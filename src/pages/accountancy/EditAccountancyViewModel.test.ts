@@ -72,6 +72,24 @@ test.each([
   expect(helpTooltip()).toBeNull();
 });
 
+test("an SCM takes the choice of the integration away only as long as it lasts", () => {
+  const { Auto, Deactivated } = eIntegrationMode;
+  const AccountancyHps = [Auto, Deactivated, null].map((IntegrationMode) => ({ IntegrationMode }));
+  const editor = edit({ ...personal, AccountancyHps }, eEditableListAction.Edit);
+  const modesOf = (type: eAccountancyType | null) => {
+    editor.setModel("AccountancyType", type);
+    return editor.AccountancyHpItems.map((item) => item.IntegrationMode);
+  };
+  expect([SCM, Liberal, SCM, null].map(modesOf)).toEqual([
+    [Deactivated, Deactivated, Deactivated],
+    [Auto, Deactivated, null],
+    [Deactivated, Deactivated, Deactivated],
+    [Auto, Deactivated, null],
+  ]);
+  Object.assign(editor.AccountancyHpItems[0] ?? {}, { IntegrationMode: Deactivated });
+  expect([SCM, SCP].map(modesOf)[1]).toEqual([Deactivated, Deactivated, null]);
+});
+
 test.each([
   [eEditableListAction.New, { LastName: "Martin", FirstName: "Luc", KindType: 0, Initials: "LM" }],
   [eEditableListAction.Edit, { LastName: null, Initials: "" }],
