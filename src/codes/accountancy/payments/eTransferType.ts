@@ -7,8 +7,9 @@ export enum eTransferType {
   TransferedToRemove = 1,
 }
 
+/** A page's list keeps the number of the account type as a text. */
 const text = (ofCheck: string, ofMovement: string) => (accountType?: eAccountType | null) =>
-  accountType === eAccountType.CheckTreasury ? ofCheck : ofMovement;
+  Number(accountType) === eAccountType.CheckTreasury ? ofCheck : ofMovement;
 
 export const eTransferTypeHelper = {
   toText: chooseBy<eTransferType, string, [accountType?: eAccountType | null]>("KelmEnums.Compta.eTransferType", {

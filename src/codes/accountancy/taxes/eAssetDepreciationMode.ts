@@ -7,6 +7,9 @@ export enum eAssetDepreciationMode {
   Degressive = 2,
 }
 
+const isDepreciableMode = isOneOf<number>(eAssetDepreciationMode.Straightline, eAssetDepreciationMode.Degressive);
+
 export const eAssetDepreciationModeHelper = {
-  isDepreciable: isOneOf(eAssetDepreciationMode.Straightline, eAssetDepreciationMode.Degressive),
+  /** A page's list keeps the number as a text. */
+  isDepreciable: (mode?: eAssetDepreciationMode | null) => isDepreciableMode(Number(mode)),
 };

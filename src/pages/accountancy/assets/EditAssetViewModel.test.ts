@@ -248,6 +248,29 @@ test.each<[eAssetDepreciationMode, number, Entry[]]>([
   expect([saves, editor.model.DepreciationRate]).toEqual([[["2021: 1000", "2022: 1000", "2023: 1000"]], rate]);
 });
 
+test.each([
+  ["1", Straightline, "StraightLineAssetDepreciationCalculator", "valid"],
+  ["2", Degressive, "DegressiveAssetDepreciationCalculator", "valid"],
+  ["", null, null, "DepreciationMode | Aucun type d'amortissement"],
+] as const)("the mode %j of a page's list is stored as %s and depreciates so", (text, mode, calculator, result) => {
+  const editor = edit({ ...scanner, DepreciationMode: null, DepreciationDuration: 3 });
+  editor.isDepreciationStraightline = mode === Straightline;
+  editor.isDepreciable = mode !== null;
+  const used: string[] = [];
+  for (const name of ["StraightLineAssetDepreciationCalculator", "DegressiveAssetDepreciationCalculator"] as const) {
+    page.services[name] = class extends EqualShares {
+      override getAllAssetDepreciationAmount() {
+        used.push(name);
+        return super.getAllAssetDepreciationAmount();
+      }
+    };
+  }
+  editor.setModel("DepreciationMode", text as never);
+  answerLookups();
+  expect([JSON.parse(JSON.stringify(editor.model)).DepreciationMode, used.at(-1) ?? null]).toEqual([mode, calculator]);
+  expect(resultsOf(editor)).toEqual([expect.stringContaining(result)]);
+});
+
 test("another amount leaves a rate of the user's own", () => {
   const editor = edit({ ...declining, DepreciationRate: 40 });
   for (const amount of [null, 3000]) editor.setModel("PurchaseAmount", amount);

@@ -65,6 +65,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   constructor(asset: object | null, editMode: eEditableListAction) {
     super(asset, Asset);
     this.editMode = editMode;
+    this.readMode();
     if (eAssetDepreciationModeHelper.isDepreciable(this.model.DepreciationMode)) {
       this.isDepreciationStraightline = this.model.DepreciationMode === Straightline;
       this.setIsDepreciable();
@@ -251,7 +252,14 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, account.value);
   }
 
+  /** A page's list keeps the number as a text, and no choice as an empty one. */
+  private readMode(): void {
+    const mode: unknown = this.model.DepreciationMode;
+    if (typeof mode === "string") this.model.DepreciationMode = mode ? Number(mode) : null;
+  }
+
   private onModeChanged(): void {
+    this.readMode();
     this.computeAndSetNewDepreciationRate();
     this.change(bindings.IS_DEPRECIATION_FIELDSET_VISIBLE);
     this.change(bindings.UI_IS_VEHICLE_VISIBLE);
