@@ -161,6 +161,23 @@ test("the vehicle box takes the only account offered, and unticking it undoes ev
   expect([editor.model.NotDeductibleExpenseAccountId, accountList.value]).toEqual([null, "108"]);
 });
 
+test.each<[string, Date | null]>([
+  ["in a year without a booked depreciation", new Date(2015, 2, 1)],
+  ["in a later year", new Date(2022, 2, 1)],
+  ["that is missing", null],
+])("a booked depreciation keeps its writing through a purchase date %s", (_case, wrongDate) => {
+  const editor = edit(scanner);
+  for (const date of [wrongDate, new Date(2012, 2, 1), scanner.PurchaseDate]) {
+    editor.setModel("PurchaseDate", date);
+    answerLookups();
+  }
+  const writings = editor.model.AssetDepreciations.map((line) => line.DepreciationAccountancyWritingId);
+  expect([tableOf(editor), writings]).toEqual([
+    ["2021: 500", "2022: 500"],
+    ["W", null],
+  ]);
+});
+
 test("an asset that is no longer depreciated keeps nothing of its depreciation", () => {
   const editor = edit({ ...scanner, IsVehicle: true });
   expect(page.requiredInputs()).toHaveLength(6);

@@ -57,6 +57,8 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   );
   readonly toVehicleLinkedElems = findInputs("ntbDepreciationBaseAmount", "cbNotDeductibleExpenseAccount");
 
+  /** Every line that the table has had: a year that comes back must bring its writing, or it is booked twice. */
+  private knownLines: readonly AssetDepreciation[] = this.model.AssetDepreciations;
   /** The record has changed, and the table waits for the fiscal year. */
   private isTableOutdated = false;
   /** The validation that waits for the table, with the rate that the user has agreed to. */
@@ -133,13 +135,12 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   /** Without the fiscal year there is nothing to compute yet; its arrival refreshes the grid. */
   refreshGrid(): void {
     if (!this.fromServerPurchaseFiscalYear) return;
-    const grid = pageService("EditAssetPageController").gridElem;
     const calculator = this.getCalculator(this.fromServerPurchaseFiscalYear);
-    const table = mergeDepreciations(grid.items, calculator.getAllAssetDepreciationAmount());
+    const table = mergeDepreciations(this.collectLines(), calculator.getAllAssetDepreciationAmount());
     this.model.AssetDepreciations = toObservable(table);
     this.model.computeAssetDepreciationsNotStoredFields();
     this.setDepreciationMenuVisibility();
-    grid.setDataSource(this.model.AssetDepreciations);
+    pageService("EditAssetPageController").gridElem.setDataSource(this.model.AssetDepreciations);
     this.isTableOutdated = false;
   }
 
@@ -289,6 +290,13 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   private onPurchaseDateChanged(): void {
     this.fromServerPurchaseFiscalYear = null;
     this.computeAndSetNewDepreciationRate();
+  }
+
+  /** The lines that the grid shows come first. */
+  private collectLines(): readonly AssetDepreciation[] {
+    const { items } = pageService("EditAssetPageController").gridElem;
+    this.knownLines = [...new Set([...items, ...this.knownLines])];
+    return this.knownLines;
   }
 
   /** The grid keeps the old list, so that its lines come back with their writings when the inputs are whole again. */
