@@ -161,6 +161,24 @@ test("the vehicle box takes the only account offered, and unticking it undoes ev
   expect([editor.model.NotDeductibleExpenseAccountId, accountList.value]).toEqual([null, "108"]);
 });
 
+test("an asset that is no longer a vehicle has no private part left, also in the lines that come back", () => {
+  const editor = edit({ ...scanner, IsVehicle: true });
+  editor.setModel("DepreciationDuration", 1);
+  answerLookups();
+  Object.assign(rows[0] ?? {}, { PrivateDepreciationAmount: 300 });
+  editor.setModel("DepreciationDuration", null);
+  editor.setModel("IsVehicle", false);
+  editor.setModel("DepreciationDuration", 2);
+  const lines = editor.model.AssetDepreciations.map((line) => [
+    line.PrivateDepreciationAmount,
+    line.professionalDepreciationAmount,
+  ]);
+  expect(lines).toEqual([
+    [null, 500],
+    [null, 500],
+  ]);
+});
+
 test.each<[string, Date | null]>([
   ["in a year without a booked depreciation", new Date(2015, 2, 1)],
   ["in a later year", new Date(2022, 2, 1)],

@@ -239,10 +239,16 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.change(bindings.SET_DEPRECIATION_MENU_VISIBILITY);
     setRequired(this.toVehicleLinkedElems, this.model.IsVehicle);
     if (this.model.IsVehicle) this.selectOnlyNotDeductibleAccount();
-    else this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, null);
+    else this.clearPrivateUse();
     this.setDepreciationBaseAmount();
     this.setDepreciationMenuVisibility();
     pageService("EditAssetPageController").gridElem.refresh();
+  }
+
+  /** Only a vehicle is partly private. */
+  private clearPrivateUse(): void {
+    this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, null);
+    for (const line of this.collectLines()) line.PrivateDepreciationAmount = null;
   }
 
   private selectOnlyNotDeductibleAccount(): void {
