@@ -161,6 +161,25 @@ test("the vehicle box takes the only account offered, and unticking it undoes ev
   expect([editor.model.NotDeductibleExpenseAccountId, accountList.value]).toEqual([null, "108"]);
 });
 
+test.each([
+  [null, [null, null], [null, null]],
+  ["R1", ["D1", "D2"], ["W", null]],
+])("the depreciation table of an asset that is opened with the identity %s", (Id, ids, writings) => {
+  const lines = scanner.AssetDepreciations.map((line) => ({
+    ...line,
+    ...stored,
+    Id: `D${line.DepreciationYear - 2020}`,
+  }));
+  const editor = edit({ ...scanner, Id, AssetDepreciations: lines });
+  editor.setModel("PurchaseAmount", 2000);
+  answerLookups();
+  const sent = JSON.parse(JSON.stringify(editor.model)).AssetDepreciations as AssetDepreciation[];
+  expect(tableOf(editor)).toEqual(["2021: 1000", "2022: 1000"]);
+  expect(sent.map((line) => line.Id ?? null)).toEqual(ids);
+  expect(sent.map((line) => line.DepreciationAccountancyWritingId)).toEqual(writings);
+  expect(sent.map((line) => line.TimeStampDatas)).toEqual(Id ? ["v1", "v1"] : [null, null]);
+});
+
 test("an asset that is no longer a vehicle has no private part left, also in the lines that come back", () => {
   const editor = edit({ ...scanner, IsVehicle: true });
   editor.setModel("DepreciationDuration", 1);

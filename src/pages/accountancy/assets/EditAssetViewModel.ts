@@ -3,6 +3,7 @@ import {
   eAssetDepreciationModeHelper,
 } from "../../../codes/accountancy/taxes/eAssetDepreciationMode.js";
 import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { isSameValue } from "../../../foundation/objects/comparer.js";
@@ -19,7 +20,7 @@ import { type DepreciationCalculator, pageProxy, pageService } from "../pageServ
 import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
 import { checkAsset } from "./checkAsset.js";
 import { askWhichRate, findDurationProblem, getDefaultRate } from "./depreciationRate.js";
-import { mergeDepreciations } from "./depreciationTable.js";
+import { detachDepreciations, mergeDepreciations } from "./depreciationTable.js";
 
 const { NoDepreciation, Straightline, Degressive } = eAssetDepreciationMode;
 const fields = Asset.properties;
@@ -67,6 +68,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   constructor(asset: object | null, editMode: eEditableListAction) {
     super(asset, Asset);
     this.editMode = editMode;
+    if (Guid.isNullOrEmpty(this.model.Id)) detachDepreciations(this.model.AssetDepreciations);
     this.readMode();
     if (eAssetDepreciationModeHelper.isDepreciable(this.model.DepreciationMode)) {
       this.isDepreciationStraightline = this.model.DepreciationMode === Straightline;

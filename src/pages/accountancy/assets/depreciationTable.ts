@@ -1,6 +1,7 @@
 import { orderBy } from "../../../foundation/lists/ordering.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import type { AssetDepreciation } from "../../../records/accountancy/AssetDepreciation.js";
+import { identifyAsNew } from "../../../records/core/identifyAsNew.js";
 import { roundAmount } from "../amounts.js";
 
 /** The computed years in order. A year that the old table has keeps its line, and with it its writing. */
@@ -19,4 +20,12 @@ export function mergeDepreciations(
     }
     return line;
   });
+}
+
+/** A copied asset would take the lines from its original, and count their years as booked. */
+export function detachDepreciations(lines: readonly AssetDepreciation[]): void {
+  for (const line of lines) {
+    identifyAsNew(line, null);
+    line.DepreciationAccountancyWritingId = null;
+  }
 }
