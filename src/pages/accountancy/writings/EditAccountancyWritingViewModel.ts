@@ -6,6 +6,7 @@ import type { eAccountancyWritingType } from "../../../codes/accountancy/eAccoun
 import type { eAccountType } from "../../../codes/accountancy/eAccountType.js";
 import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { singleOrDefault } from "../../../foundation/lists/elements.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
@@ -15,7 +16,7 @@ import type { FiscalYearAccountDescription } from "../../../records/accountancy/
 import { type Check, firstFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { pageProxy } from "../pageServices.js";
 import { editModeEnumName, WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
-import { amountOf, detachFromGuide, type Line, newLine, totalOfLines } from "./writingLines.js";
+import { amountOf, detachFromOriginal, forgetHistory, type Line, newLine, totalOfLines } from "./writingLines.js";
 
 const { New, Edit, Consult, Copy } = eEditableListAction;
 
@@ -39,6 +40,7 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
     if (editMode === New) {
       this.model.AccountancyWritingType = this.getNewAccountancyWritingType() ?? this.model.AccountancyWritingType;
     } else {
+      if (Guid.isNullOrEmpty(this.model.Id)) this.startCopy();
       this.setLinesAmount();
       if (!isGuide) this.setDefaultValuesWhenGuideMode();
     }
@@ -63,11 +65,11 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
 
   /** A writing that was filled from a guide must not be saved over that guide. */
   setDefaultValuesWhenGuideMode(): void {
-    if (this.model.GuideName) detachFromGuide(this.model);
+    if (this.model.GuideName) detachFromOriginal(this.model);
   }
 
   override getNumber(): string | null {
-    return this.model.Number?.toString() ?? null;
+    return this.getNumberedWriting().Number?.toString() ?? null;
   }
 
   override uiGetTitle(): string {
@@ -145,6 +147,11 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
     callback(result);
   }
 
+  /** The title of a copy names the original. */
+  protected getNumberedWriting(): AccountancyWriting {
+    return this.editMode === Copy ? this.cache : this.model;
+  }
+
   protected accountsOf(types: readonly eAccountType[]): FiscalYearAccountDescription[] {
     return this.fiscalYearAccountComboBoxItems.filter((account) => types.includes(account.AccountType));
   }
@@ -160,5 +167,13 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
     const line = newLine({ ...values, AccountancyWritingId: this.model.Id });
     this.breakdowns.push(toObservable(line));
     return line;
+  }
+
+  /** The page has cleared the identity of the writing alone. It may also open a new one with lines of its own. */
+  private startCopy(): void {
+    const { GuideName, AccountancyWritingLines: lines } = this.model;
+    const hasStoredLines = lines.some((line) => !Guid.isNullOrEmpty(line.Id));
+    if (this.editMode === Copy || (hasStoredLines && !GuideName)) forgetHistory(this.model);
+    detachFromOriginal(this.model);
   }
 }

@@ -11,6 +11,7 @@ import {
   account,
   amountsOf,
   chart,
+  copyOf,
   identitiesIn,
   lastAfternoon,
   loaded,
@@ -177,6 +178,46 @@ test("a movement that is made from a guide is new on both sides, and each side h
   expect(identitiesIn(sentWriting(editor))).toEqual([]);
   const lines = [editor.model, editor.getArrivalWriting()].flatMap((side) => side.AccountancyWritingLines);
   expect(lines.map((line) => line.WritingDate)).toEqual([departed, departed, arrived, arrived]);
+});
+
+test("a copied movement leaves its original both sides with their lines", () => {
+  const original = storedGuide("bank", "transfers", "cash");
+  const arrival = { ...original.InternalTransferTargetAccountancyWriting, Number: 13, IsReconciled: true };
+  const editor = withdrawal({ ...copyOf(original), InternalTransferTargetAccountancyWriting: arrival }, {}, Copy);
+  expect([editor.uiGetTitle(), editor.uiIsNtbAmountDisabled()]).toEqual([
+    "Duplication du mouvement financier n° 12/13",
+    false,
+  ]);
+  for (const line of [editor.departureMainLine, ...editor.breakdowns]) {
+    Object.assign(line, { amount: 500, WritingDate: lastAfternoon });
+  }
+  expect(resultsOf(editor)).toEqual(["valid"]);
+  const sent = sentWriting(editor);
+  expect([identitiesIn(sent), sent.InternalTransferTargetAccountancyWriting.Number]).toEqual([[], null]);
+});
+
+test("a copied deposit deposits other cheques", () => {
+  const line = (number: number, cheque: string) => ({
+    ...storedLine(number, "transfers", 100, 0),
+    CheckAccountancyWritingId: cheque,
+  });
+  const editor = withdrawal(
+    {
+      Id: null,
+      AccountancyWritingType: CheckDeposit,
+      AccountancyWritingLines: [storedLine(1, "cheques", 0, 200), line(2, "W1"), line(3, "W2")],
+    },
+    { AccountancyWritingLines: [storedLine(1, "bank", 200, 0), storedLine(2, "transfers", 0, 200)] },
+    Copy,
+  );
+  expect([editor.departureMainLine.amount, resultsOf(editor)]).toEqual([
+    0,
+    ["amount | Chèque requis | Aucun chèque n'a été ajouté."],
+  ]);
+  editor.addBreakdown(cheque(120));
+  editor.departureMainLine.amount = 120;
+  expect(resultsOf(editor)).toEqual(["valid"]);
+  expect(identitiesIn(sentWriting(editor))).toEqual(["CheckAccountancyWritingId W120"]);
 });
 
 test("a guide needs no type and holds no cheques", () => {

@@ -149,7 +149,8 @@ export class EditFinancialMovementViewModel extends WithOperations(EditAccountan
   }
 
   override getNumber(): string | null {
-    const numbers = [this.model.Number, this.getArrivalWriting().Number];
+    const { Number: departure, InternalTransferTargetAccountancyWriting: arrival } = this.getNumberedWriting();
+    const numbers = [departure, arrival?.Number];
     return numbers.every((number) => number != null) ? numbers.join("/") : null;
   }
 

@@ -6,7 +6,17 @@ import { eEditableListAction } from "../../../codes/dialogs/eEditableListAction.
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { openAccountancyPage, resultsOf } from "../accountancy.fixture.js";
 import { EditVariousOperationViewModel } from "./EditVariousOperationViewModel.js";
-import { account, amountsOf, lastAfternoon, loaded, nextYear, postingsOf, storedLine } from "./writings.fixture.js";
+import {
+  account,
+  amountsOf,
+  identitiesIn,
+  lastAfternoon,
+  loaded,
+  nextYear,
+  postingsOf,
+  sentWriting,
+  storedLine,
+} from "./writings.fixture.js";
 
 const { New, Edit, Copy } = eEditableListAction;
 const [credit, debit] = [storedLine(1, "fees", 0, 50), storedLine(2, "rent", 50, 0)];
@@ -64,6 +74,13 @@ test.each([
   [[storedLine(1, "fees", 0, 0.1), storedLine(2, "fees", 0, 0.2), storedLine(3, "unlisted", 0.3, 0)], /^valid$/],
 ])("validation (%#)", (lines, result) => {
   expect(resultsOf(edit(...lines)).join()).toMatch(result);
+});
+
+test("an operation that is opened without an identity leaves its original the lines", () => {
+  const lines = [credit, debit].map((line, index) => ({ ...line, Id: `L${index}`, AccountancyWritingId: "W" }));
+  const editor = edit(...lines);
+  expect(resultsOf(editor)).toEqual(["valid"]);
+  expect(identitiesIn(sentWriting(editor))).toEqual([]);
 });
 
 test("a guide may be empty, and nothing may be copied", () => {

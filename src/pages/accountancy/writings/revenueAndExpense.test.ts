@@ -19,6 +19,7 @@ import {
   account,
   amountsOf,
   chart,
+  copyOf,
   identitiesIn,
   lastAfternoon,
   loaded,
@@ -263,6 +264,47 @@ describe("guides", () => {
     editor.addBreakdown();
     expect(resultsOf(editor)).toEqual(["valid"]);
     expect(amountsOf(editor.model.AccountancyWritingLines)).toEqual([null, null]);
+  });
+});
+
+describe("a copy", () => {
+  const original = storedGuide("cheques", "fees", "bank");
+  const states = { IsValidated: true, IsDeposited: true, IsReconciled: true };
+
+  test("a copied revenue takes nothing of its original's lines, deposit and insurer's return along", () => {
+    const past = { SvRspId: "RSP", DepositDate: new Date(2021, 1, 1) };
+    const lines = original.AccountancyWritingLines.map((line) => ({ ...line, ...past }));
+    const editor = editRevenue({ ...copyOf(original), ...states, AccountancyWritingLines: lines }, Copy);
+    expect([editor.uiGetTitle(), editor.uiIsNtbAmountDisabled(), editor.uiIsVoucherDisabled()]).toEqual([
+      "Duplication de la recette n° 12",
+      false,
+      false,
+    ]);
+    for (const line of [editor.mainLine, ...editor.breakdowns]) line.amount = 100;
+    editor.mainLine.WritingDate = lastAfternoon;
+    expect(resultsOf(editor)).toEqual(["valid"]);
+    const sent = sentWriting(editor);
+    const cleared = { SvRspId: null, DepositDate: null };
+    expect([identitiesIn(sent), sent]).toMatchObject([
+      [],
+      {
+        Number: null,
+        IsValidated: false,
+        IsDeposited: false,
+        IsReconciled: false,
+        AccountancyWritingLines: [cleared, cleared],
+      },
+    ]);
+  });
+
+  test.each([
+    ["new", {}, New, 12],
+    ["filled by the page", { ...stored, Id: null }, Edit, 12],
+    ["filled from a guide", original, Edit, 12],
+    ["copied", copyOf(original), Copy, null],
+    ["copied without its mode", copyOf(original), Edit, null],
+  ])("the number of a writing that is %s", (_case, change, mode, number) => {
+    expect(sentWriting(editRevenue(change, mode)).Number).toBe(number);
   });
 });
 

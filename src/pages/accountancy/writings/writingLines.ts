@@ -1,9 +1,12 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
+import { replace } from "../../../foundation/lists/editing.js";
 import { single } from "../../../foundation/lists/elements.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import type { ObservableObject } from "../../../platform/ObservableObject.js";
 import type { AccountancyWriting } from "../../../records/accountancy/AccountancyWriting.js";
 import { AccountancyWritingLine } from "../../../records/accountancy/AccountancyWritingLine.js";
+import { identifyAsNew } from "../../../records/core/identifyAsNew.js";
 import { negate, totalOf } from "../amounts.js";
 
 export type Line = AccountancyWritingLine;
@@ -54,10 +57,30 @@ export function joinLines(writing: AccountancyWriting, mainLine: Line, breakdown
   setPropertyValue(writing, "AccountancyWritingLines", [mainLine, ...breakdowns]);
 }
 
-/** Makes a new writing of the guide. A line or an arrival side that kept its identity would be saved over the guide's. */
-export function detachFromGuide(writing: AccountancyWriting): void {
+/** Makes a new writing of a stored one. A line or an arrival side that kept its identity would be taken from there. */
+export function detachFromOriginal(writing: AccountancyWriting): void {
   const { AccountancyWritingLines: lines, InternalTransferTargetAccountancyWriting: arrival } = writing;
-  for (const record of [writing, ...lines]) Object.assign(record, { Id: null, TimeStampDatas: null });
+  for (const record of [writing, ...lines]) identifyAsNew(record, null);
   for (const line of lines) line.AccountancyWritingId = null;
-  if (arrival) detachFromGuide(arrival);
+  if (arrival) detachFromOriginal(arrival);
+}
+
+/** What happened to the original didn't happen to its copy. The server numbers it. */
+export function forgetHistory(writing: AccountancyWriting): void {
+  const { AccountancyWritingLines: lines, InternalTransferTargetAccountancyWriting: arrival } = writing;
+  Object.assign(writing, { Number: null, IsValidated: false, IsDeposited: false, IsReconciled: false });
+  for (const line of lines) Object.assign(line, { DepositDate: null, SvRspId: null });
+  if (lines.some(isCheque)) removeCheques(lines);
+  if (arrival) forgetHistory(arrival);
+}
+
+const isCheque = (line: Line) => !Guid.isNullOrEmpty(line.CheckAccountancyWritingId);
+
+/** A cheque is deposited once, and the amount of a deposit is that of its cheques. */
+function removeCheques(lines: Line[]): void {
+  replace(
+    lines,
+    lines.filter((line) => !isCheque(line)),
+  );
+  for (const line of lines) Object.assign(line, { DebitAmount: 0, CreditAmount: 0 });
 }

@@ -70,6 +70,14 @@ export const storedGuide = (...accounts: [main: string, breakdown: string, arriv
   };
 };
 
+/** The record that a page opens for a copy: it has only cleared the identity of the writing itself. */
+export const copyOf = (writing: ReturnType<typeof storedGuide>) => ({
+  ...writing,
+  Id: null,
+  TimeStampDatas: null,
+  GuideName: null,
+});
+
 /** Every identity in a sent writing. */
 export const identitiesIn = (sent: object): string[] =>
   Object.entries(sent).flatMap(([name, value]) => {
