@@ -143,7 +143,11 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
   /** Only a success changes the writing. */
   validateInputs(callback: ValidateCallback): void {
     const result = firstFailure(...this.getChecks());
-    if (result.success) this.rebuildModel();
+    if (result.success) {
+      this.rebuildModel();
+      // Stored with the guide's name, the writing would count as a new one at each edit.
+      if (!this.model.isGuide) this.setModel("GuideName", null);
+    }
     callback(result);
   }
 

@@ -252,6 +252,17 @@ describe("guides", () => {
     ]);
   });
 
+  test("a writing that was made from a guide is saved over itself at its next edit", () => {
+    const editor = open(false);
+    editor.mainLine.Entitled = "";
+    expect(resultsOf(editor).join()).toContain("Libellé requis");
+    expect(editor.uiGetTitle()).toBe("Nouvelle recette : Loyer");
+    editor.mainLine.Entitled = "Loyer de mai";
+    expect(resultsOf(editor)).toEqual(["valid"]);
+    const reopened = editRevenue({ ...sentWriting(editor), ...stored });
+    expect([reopened.uiGetTitle(), reopened.model.isNew()]).toEqual(["Modification de la recette n° 12", false]);
+  });
+
   test("a guide that is edited as such keeps its identities and its name", () => {
     const editor = open(true);
     expect(resultsOf(editor)).toEqual(["valid"]);
