@@ -1,6 +1,25 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { ObservableObject } from "../../platform/ObservableObject.js";
-import { type BoundElement, evaluatePath, getDataBindFieldExpr, refreshElement, setModelValue } from "./DataBinding.js";
+import {
+  type BoundElement,
+  bindSection,
+  evaluatePath,
+  getDataBindFieldExpr,
+  refreshElement,
+  setModelValue,
+} from "./DataBinding.js";
+
+/** Binds a page with one element for each binding text. */
+function openPage(model: object, ...bindings: string[]) {
+  const elements = bindings.map((binding) => {
+    const attributes: Record<string, string> = { "data-bind": binding };
+    const getAttribute = (name: string) => attributes[name] ?? null;
+    const setAttribute = (name: string, value: string) => Object.assign(attributes, { [name]: value });
+    return { attributes, getAttribute, setAttribute } as unknown as BoundElement & { attributes: object };
+  });
+  const end = bindSection({ querySelector: () => null, querySelectorAll: () => elements }, model);
+  return { elements, end, texts: () => elements.map(({ textContent, value }) => textContent ?? value) };
+}
 
 const source = {
   Name: "a",
@@ -45,4 +64,30 @@ test("what an element shows goes back to the member that its field is bound to",
   setModelValue("0102030405", model, element, "phone");
   setModelValue("lost", model, element);
   expect([model.Phone, getDataBindFieldExpr(element)]).toEqual(["0102030405", null]);
+});
+
+test("a converter that can't be built, or fails, costs its own element the conversion and is logged", () => {
+  const error = vi.fn();
+  vi.stubGlobal("tracer", { log: error });
+  class Euros {
+    convertTo(value: number | null) {
+      return `${value?.toFixed(2)} €`;
+    }
+  }
+  class Refusing {
+    convertTo() {
+      throw new Error("refusé");
+    }
+  }
+  vi.stubGlobal("Euros", Euros);
+  vi.stubGlobal("Refusing", Refusing);
+  const page = openPage(
+    { Fee: 3 },
+    "text: Fee, converter: Missing",
+    "text: Fee, converter: Refusing",
+    "value: Fee, converter: Refusing",
+    "text: Fee, converter: Euros",
+  );
+  expect(page.texts()).toEqual(["3", "3", 3, "3.00 €"]);
+  expect(error.mock.calls.flat().join()).toMatch(/type à partir de Missing.*refusé/s);
 });

@@ -1,5 +1,6 @@
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { logError } from "../../foundation/exceptions/logError.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { addChangeListener, type Change } from "../../platform/changes.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
@@ -133,16 +134,25 @@ function showModel(element: BoundElement, model: object, changed: string): void 
     const path = getDataBindFieldExpr(element, binding);
     // The user may be typing into a field, which only a change of its own member may replace.
     const isOther = binding in entries && changed !== "" && !isOnSameBranch(changed, path ?? "");
-    if (path && !isOther) refreshElement(element, binding, model, path, getConverter(element));
+    const converter = { convertTo: (read: unknown) => convert(element, read) };
+    if (path && !isOther) refreshElement(element, binding, model, path, converter);
   }
 }
 
-/** The markup may name a converter's class, and the one text that it is built with. */
-function getConverter(element: BoundElement): BindingConverter | null {
+/**
+ * The markup may name a converter's class, and the one text that it is built with. One that fails only costs its
+ * element the conversion: the rest of the page must still work.
+ */
+function convert(element: BoundElement, value: unknown): unknown {
   const path = getDataBindFieldExpr(element, "converter");
-  if (!path) return null;
-  const Converter = classAt(path) as new (argument: string | null) => BindingConverter;
-  return new Converter(getDataBindFieldExpr(element, "converterArgs"));
+  if (!path) return value;
+  try {
+    const Converter = classAt(path) as new (argument: string | null) => BindingConverter;
+    return new Converter(getDataBindFieldExpr(element, "converterArgs")).convertTo(value);
+  } catch (error) {
+    logError(error);
+    return value;
+  }
 }
 
 function classAt(path: string): unknown {
