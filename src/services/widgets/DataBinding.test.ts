@@ -91,3 +91,18 @@ test("a converter that can't be built, or fails, costs its own element the conve
   expect(page.texts()).toEqual(["3", "3", 3, "3.00 €"]);
   expect(error.mock.calls.flat().join()).toMatch(/type à partir de Missing.*refusé/s);
 });
+
+test("one binding sets several attributes, whose names bind nothing else", () => {
+  const model = Object.assign(new ObservableObject(), { Tip: "Début", getMost: () => 5, Name: "a" });
+  const { elements } = openPage(
+    model,
+    "attr: { title: Tip }",
+    "text: Name, attr: {title: this.Tip, value: getMost(), 'data-id': Missing.Id}, visible: Tip",
+  );
+  model.set("Tip", "Fin");
+  expect(elements).toMatchObject([
+    { attributes: { title: "Fin" } },
+    { attributes: { title: "Fin", value: "5", "data-id": "" }, textContent: "a", hidden: false },
+  ]);
+  expect(elements[1]).not.toHaveProperty("value");
+});

@@ -137,6 +137,7 @@ function showModel(element: BoundElement, model: object, changed: string): void 
     const converter = { convertTo: (read: unknown) => convert(element, read) };
     if (path && !isOther) refreshElement(element, binding, model, path, converter);
   }
+  for (const [attribute, path] of boundAttributes(element)) refreshAttribute(element, attribute, model, path);
 }
 
 /**
@@ -242,9 +243,19 @@ export function evaluatePath(path: string, names: Members): unknown {
   return value;
 }
 
+const bindingText = (element: BoundElement) => element.getAttribute("data-bind") ?? "";
+
+/** The names and paths in "attr: { title: Tip, data-id: Id }". */
+function boundAttributes(element: BoundElement): [name: string, path: string][] {
+  const [, list = ""] = /(?:^|,)\s*attr\s*:\s*\{([^}]*)\}/.exec(bindingText(element)) ?? [];
+  return [...list.matchAll(/([\w-]+)['"]?\s*:\s*([^,]+)/g)].map(([, name = "", path = ""]) => [name, path.trim()]);
+}
+
 /** The path that an element binds to a field, as "Phone" in "phone: Phone, visible: hasPhone()", or null. */
 export function getDataBindFieldExpr(element: BoundElement, field = "value"): string | null {
-  const fields = (element.getAttribute("data-bind") ?? "").split(",").map((item) => item.split(":"));
+  // The names between braces are those of attributes.
+  const text = bindingText(element).replace(/\{[^}]*\}/g, "");
+  const fields = text.split(",").map((item) => item.split(":"));
   const bound = singleOrDefault(fields, null, ([name]) => name?.trim() === field);
   return bound && (bound[1] ?? "").trim();
 }
