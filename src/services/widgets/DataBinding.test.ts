@@ -1,5 +1,15 @@
 import { expect, test, vi } from "vitest";
+import { SecureType } from "../../codes/secureTypes/SecureType.js";
+import { setPropertyValue, toObservable } from "../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../foundation/model/Prototype.js";
+import { EditAmcSupportModel } from "../../invoicing/amc/edition/EditAmcSupportModel.js";
+import { storeFormula } from "../../invoicing/amc/formulas/storedFormula.js";
+import { addChangeListener } from "../../platform/changes.js";
 import { ObservableObject } from "../../platform/ObservableObject.js";
+import { patientSupport } from "../../records/amc/amcSupports.fixture.js";
+import { AmcFormula } from "../../records/amc/formulas/AmcFormula.js";
+import { Patient } from "../../records/people/patients/Patient.js";
+import { AccountParameter } from "../../records/settings/pages/AccountParameter.js";
 import {
   type BoundElement,
   bindSection,
@@ -105,4 +115,71 @@ test("one binding sets several attributes, whose names bind nothing else", () =>
     { attributes: { title: "Fin", value: "5", "data-id": "" }, textContent: "a", hidden: false },
   ]);
   expect(elements[1]).not.toHaveProperty("value");
+});
+
+test("the page follows a chosen formula, whose record is new, and an account that the check corrects", () => {
+  const model = new EditAmcSupportModel(patientSupport({}), new Patient(), SecureType.Paper);
+  const formulaPage = openPage(model, "text: amcSupport.AmcSupportFormula.FormulaLabel");
+  for (const Text of ["100 % du ticket modérateur", "Forfait"]) {
+    storeFormula(model.amcSupport, null, Object.assign(new AmcFormula(), { Text }));
+    expect(formulaPage.texts()).toEqual([Text]);
+  }
+
+  const accounts = toObservable(buildWithProperties({ AmoAccount: { Account: "ab12" } }, AccountParameter));
+  const accountPage = openPage(accounts, "value: thirdAccounts[0].Account");
+  accounts.validateInputs(() => {});
+  expect(accountPage.texts()).toEqual(["AB12"]);
+});
+
+test("a replaced record is heard from then on, and the former one no more", () => {
+  const row = (Name: string) => ({ Owner: { Name } });
+  const former = row("a");
+  const count = (rows: unknown[]) => rows.length;
+  const model = toObservable({ list: { Rows: [former] }, count });
+  const bindings = ["value: list.Rows[0].Owner.Name", "text: list.Rows[0].Owner.Name"];
+  const page = openPage(model, ...bindings, "text: count(source.list.Rows)");
+  const [shown] = model.list.Rows;
+  model.list.Rows.splice(0, 1, row("b"), row("z"));
+  expect(page.texts()).toEqual(["b", "b", "2"]);
+  setPropertyValue(model.list.Rows[0]?.Owner ?? former.Owner, "Name", "c");
+  expect(page.texts()).toEqual(["c", "c", "2"]);
+
+  const [field] = page.elements;
+  Object.assign(field ?? {}, { value: "typed" });
+  setPropertyValue(shown?.Owner ?? former.Owner, "Name", "d");
+  expect(page.texts()).toEqual(["typed", "c", "2"]);
+});
+
+test("a binding that ends within a change shows nothing more, whatever changes", () => {
+  const model = toObservable({ list: { Name: "a" } });
+  const ends: (() => void)[] = [];
+  addChangeListener(model.list, () => ends[0]?.());
+  const page = openPage(model, "text: list.Name");
+  ends.push(page.end);
+  for (const name of ["b", "c"]) model.set("list.Name", name);
+  expect(page.texts()).toEqual(["a"]);
+});
+
+test("a page is up to date when a later listener hears of a change, also after many", () => {
+  const model = toObservable({ list: { Name: "a" } });
+  const page = openPage(model, "text: list.Name");
+  const seen: unknown[] = [];
+  addChangeListener(model.list, () => seen.push(...page.texts()));
+  for (const name of ["b", "c"]) setPropertyValue(model.list, "Name", name);
+  expect(seen).toEqual(["b", "c"]);
+});
+
+test("a member that can't be read yet leaves the rest of the page as it is, and is shown once it can", () => {
+  const holder = toObservable({ Rank: 0 });
+  const model = {
+    holder,
+    get current() {
+      if (!holder.Rank) throw new Error("pas prêt");
+      return { Name: `n° ${holder.Rank}` };
+    },
+  };
+  const page = openPage(model, "text: holder.Rank", "text: current.Name");
+  expect(page.texts()).toEqual(["0", expect.stringContaining("pas prêt")]);
+  setPropertyValue(holder, "Rank", 2);
+  expect(page.texts()).toEqual(["2", "n° 2"]);
 });

@@ -2,11 +2,11 @@ import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { logError } from "../../foundation/exceptions/logError.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
-import { addChangeListener, type Change } from "../../platform/changes.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
 import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
 import { engine, globals } from "../../shared.js";
+import { BoundRecords, RecordPaths } from "./BoundRecords.js";
 import { setEnabled } from "./fieldBehaviours.js";
 import { getWidget } from "./getWidget.js";
 import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
@@ -113,47 +113,72 @@ export function bindSection(section: PageSection, model: object): () => void {
     element.onchange = () => keepEntry(element, model);
     element.onclick = (event) => runClicked(element, model, event);
   }
-  const show = ({ field }: Change) => {
-    for (const element of elements) showModel(element, model, field);
-  };
-  show({ field: "" });
-  // A view model's page shows its record, whose changes the view model itself doesn't announce.
-  const children = Object.entries(model).filter(([, child]) => isObservableObject(child));
-  const stops = [
-    addChangeListener(model, show),
-    ...children.map(([name, child]) => addChangeListener(child, ({ field }) => show({ field: `${name}.${field}` }))),
-  ];
+  const members = elements.map(boundMembers);
+  const records = new BoundRecords(show);
+  let refreshes = 0;
+  function show(changed: readonly string[]): void {
+    const refresh = ++refreshes;
+    const paths = new RecordPaths([[model, new Set([""])]]);
+    // What the model computes from a record of its own has no path that leads through it.
+    for (const name of Object.keys(model)) {
+      const child = readBinding(model, name);
+      if (isObservableObject(child)) paths.note(child, name);
+    }
+    for (const bound of members) showModel(bound, model, changed, paths);
+    // A change or an end within this refresh has settled already what to listen to.
+    if (refresh === refreshes) records.follow(paths);
+  }
+  show([""]);
   return () => {
-    for (const stop of stops) stop();
+    refreshes++;
+    records.follow(new RecordPaths());
     for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
   };
 }
 
-function showModel(element: BoundElement, model: object, changed: string): void {
-  for (const binding of Object.keys(writers) as (keyof typeof writers)[]) {
+/** What the markup binds of an element, read once: a page refreshes all its elements at each change. */
+function boundMembers(element: BoundElement) {
+  const bindings = (Object.keys(writers) as (keyof typeof writers)[]).flatMap((binding) => {
     const path = getDataBindFieldExpr(element, binding);
+    return path ? [{ binding, path }] : [];
+  });
+  return { element, bindings, converter: getConverter(element), attributes: boundAttributes(element) };
+}
+
+/** Notes the records on the way to each bound member. */
+function showModel(
+  { element, bindings, converter, attributes }: ReturnType<typeof boundMembers>,
+  model: object,
+  changed: readonly string[],
+  records: RecordPaths,
+): void {
+  for (const { binding, path } of bindings) {
+    const value = readBinding(model, path, records);
     // The user may be typing into a field, which only a change of its own member may replace.
-    const isOther = binding in entries && changed !== "" && !isOnSameBranch(changed, path ?? "");
-    const converter = { convertTo: (read: unknown) => convert(element, read) };
-    if (path && !isOther) refreshElement(element, binding, model, path, converter);
+    const isOther = binding in entries && !changed.some((other) => isOnSameBranch(other, path));
+    if (!isOther) write(element, binding, value, converter);
   }
-  for (const [attribute, path] of boundAttributes(element)) refreshAttribute(element, attribute, model, path);
+  for (const [attribute, path] of attributes) refreshAttribute(element, attribute, model, path, records);
 }
 
 /**
  * The markup may name a converter's class, and the one text that it is built with. One that fails only costs its
  * element the conversion: the rest of the page must still work.
  */
-function convert(element: BoundElement, value: unknown): unknown {
+function getConverter(element: BoundElement): BindingConverter | null {
   const path = getDataBindFieldExpr(element, "converter");
-  if (!path) return value;
-  try {
-    const Converter = classAt(path) as new (argument: string | null) => BindingConverter;
-    return new Converter(getDataBindFieldExpr(element, "converterArgs")).convertTo(value);
-  } catch (error) {
-    logError(error);
-    return value;
-  }
+  const argument = getDataBindFieldExpr(element, "converterArgs");
+  if (!path) return null;
+  const convertTo = (value: unknown) => {
+    try {
+      const Converter = classAt(path) as new (argument: string | null) => BindingConverter;
+      return new Converter(argument).convertTo(value);
+    } catch (error) {
+      logError(error);
+      return value;
+    }
+  };
+  return { convertTo };
 }
 
 function classAt(path: string): unknown {
@@ -199,21 +224,37 @@ export function refreshElement(
   path: string,
   converter?: BindingConverter | null,
 ): void {
-  const read = readBinding(source, path);
+  write(element, binding, readBinding(source, path), converter);
+}
+
+function write(
+  element: BoundElement,
+  binding: keyof typeof writers,
+  read: unknown,
+  converter?: BindingConverter | null,
+): void {
   const value = binding.endsWith("visible") ? Boolean(read) : read;
   writers[binding](element, converter ? converter.convertTo(value) : value);
 }
 
-export function refreshAttribute(element: BoundElement, attribute: string, source: object, path: string): void {
-  element.setAttribute(attribute, textOf(readBinding(source, path)));
+export function refreshAttribute(
+  element: BoundElement,
+  attribute: string,
+  source: object,
+  path: string,
+  records?: RecordPaths,
+): void {
+  element.setAttribute(attribute, textOf(readBinding(source, path, records)));
 }
 
 const textOf = (value: unknown) => String(value ?? "");
 
-function readBinding(source: object, path: string): unknown {
+function readBinding(source: object, path: string, records?: RecordPaths): unknown {
   const expression = path.replace(/^this\.|^(?!global\.|me\.)/, "source.").replace(/^global\./, "");
   try {
-    return evaluatePath(expression, { source, me: (source as Members).me });
+    return evaluatePath(expression, { source, me: (source as Members).me }, (value, itsPath) =>
+      records?.note(value, itsPath.replace(/^source\.?/, "")),
+    );
   } catch (error) {
     return `Erreur d'évaluation de « ${expression} » : \n${(error as Error).message}`;
   }
@@ -224,9 +265,9 @@ const callWithinCall = /\((?:[^()]|\(\))*\((?!\))/;
 
 /**
  * Reads a path such as "source.Items[0].getText(me.Name)", whose first name stands in `names` or is known to the
- * whole page. What lies behind a missing value is missing too.
+ * whole page. What lies behind a missing value is missing too. `onRead` gets each value on the way and its path.
  */
-export function evaluatePath(path: string, names: Members): unknown {
+export function evaluatePath(path: string, names: Members, onRead?: (value: unknown, path: string) => void): unknown {
   if (callWithinCall.test(path)) {
     throw new InvalidOperationException(
       "Une expression avec une paranthèse ouvrante suivi d'une autre paranthèse ouvrante avant une paranthèse fermettante n'est pas gérée.",
@@ -234,11 +275,16 @@ export function evaluatePath(path: string, names: Members): unknown {
   }
   const first = /[\w$]+/.exec(path)?.[0] ?? "";
   let value: unknown = [names, engine, globals].find((known) => first in known);
-  for (const [, name, argument, position] of path.matchAll(steps)) {
+  for (const step of path.matchAll(steps)) {
     if (value == null) return undefined;
+    const [, name, argument, position] = step;
     const holder = value as Record<string, (...values: unknown[]) => unknown>;
     const key = name ?? position ?? "";
-    value = argument === undefined ? holder[key] : holder[key]?.(...(argument ? [evaluatePath(argument, names)] : []));
+    value =
+      argument === undefined
+        ? holder[key]
+        : holder[key]?.(...(argument ? [evaluatePath(argument, names, onRead)] : []));
+    onRead?.(value, path.slice(0, step.index + step[0].length));
   }
   return value;
 }

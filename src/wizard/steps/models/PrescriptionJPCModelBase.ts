@@ -46,7 +46,7 @@ export class PrescriptionJPCModelBase
     throw new NotImplementedException();
   }
 
-  /** A page is bound to the model, and wouldn't hear what is written directly on a record that the model holds. */
+  /** What a page computes from a record of the model is only drawn again once the model announces the record's change. */
   protected relayChanges(name: string, record: object): void {
     if (globals.KelmConfig.isInHtml) addChangeListener(record, ({ field }) => this.notifyChange(`${name}.${field}`));
   }
