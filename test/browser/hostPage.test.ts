@@ -17,6 +17,8 @@ declare function setMockingMobileLevelToMock(): void;
 declare function DaxoEngineInit(serviceName: string, callback: () => void): void;
 declare const daxoModules: SourceFiles;
 declare const WebViewBridge: { callHandler(name: string, request: unknown, callback: (reply: unknown) => void): void };
+declare function connectWebViewBridge(callback: (bridge: object) => void): void;
+declare function bridgeInitCallback(message: unknown, respond?: (answer: unknown) => void): void;
 
 test("the engine's scripts load one after another, in order, none from the cache", async () => {
   const requested = recordRequests();
@@ -90,6 +92,19 @@ test("a request reaches the host as JSON text, and its reply reaches the sender 
   expect(await page.evaluate(() => (globalThis as unknown as { replies: unknown[] }).replies)).toEqual([
     { status: "OK", data: "[]" },
   ]);
+});
+
+test("a page's own script connects to the bridge, pushes a message and shows the engine's log", async () => {
+  const { page } = host;
+  await startEngine(page);
+  const answers = await page.evaluate(() => {
+    const seen: unknown[] = [];
+    connectWebViewBridge((bridge) => seen.push(bridge === WebViewBridge));
+    bridgeInitCallback("tracer = new QirConsoleTracer(); 6 * 7", (answer) => seen.push(answer));
+    bridgeInitCallback("tracer.log('<b>prêt</b>')");
+    return seen;
+  });
+  expect([answers, await page.textContent("#log .logLine")]).toEqual([[true, 42], "<b>prêt</b>"]);
 });
 
 test("a field that is only declared isn't there before it is set, just as in the unit tests", async () => {

@@ -1,3 +1,4 @@
 export * as HostLog from "./HostLog.js";
+export * from "./QirConsoleTracer.js";
 export * from "./WebBridgeWrapper.js";
 export { WebViewBridge } from "./WebViewBridge.js";

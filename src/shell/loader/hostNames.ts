@@ -8,6 +8,10 @@ export const hostNames: Readonly<Record<string, () => unknown>> = {
   DaxoEngineInit: () => engine.EngineLoader.DaxoEngineInit,
   loadScript: () => engine.EngineLoader.loadScript,
   setMockingMobileLevelToMock: () => engine.EngineLoader.setMockingMobileLevelToMock,
+  // Known once the engine is loaded.
+  connectWebViewBridge: () => engine.BridgeConnection?.connectWebViewBridge,
+  bridgeInitCallback: () => engine.BridgeConnection?.bridgeInitCallback,
+  QirConsoleTracer: () => engine.QirConsoleTracer,
   DxaoEngineTest: () => engine.DxaoEngineTest,
   QirOpenATestPopup: () => engine.TestPopup?.QirOpenATestPopup,
   DaxoEngineStartPrescription: () => engine.WizardEntries.DaxoEngineStartPrescription,
