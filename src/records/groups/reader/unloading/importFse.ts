@@ -1,7 +1,10 @@
+import { TlaCacheTreatment } from "../../../../codes/cards/TlaCacheTreatment.js";
 import { FseDreState } from "../../../../codes/transmission/FseDreState.js";
 import { chooseBy } from "../../../../foundation/enums/chooseBy.js";
+import { isOneOf } from "../../../../foundation/enums/isOneOf.js";
 import { NullReferenceException } from "../../../../foundation/exceptions/NullReferenceException.js";
 import { toMessageBoxInfo } from "../../../../foundation/exceptions/toMessageBoxInfo.js";
+import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
 import { defaultFseTlaRdvTime } from "../../../../foundation/objects/Values.js";
 import type { Invoice } from "../../../invoices/invoice/Invoice.js";
 import { FseTlaTranslateState } from "./FseTlaTranslateState.js";
@@ -16,6 +19,8 @@ const importedState = chooseBy<FseTlaTranslateState, FseDreState>("FseTlaDoublon
   [FseTlaTranslateState.ImpossibleCodification]: FseDreState.UnloadedNotTranslated,
 });
 
+const expectsPatient = isOneOf(TlaCacheTreatment.Create, TlaCacheTreatment.Update, TlaCacheTreatment.Attach);
+
 /** Saves the FSE of a row as an invoice. The flag of the callback says that its unloaded data are to be removed. */
 export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
   let driver: UnloadingDriver;
@@ -27,6 +32,11 @@ export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
     callback(toMessageBoxInfo(error), false);
     return;
   }
+  if (isPatientOpen(row)) {
+    const message = `Le patient de la facture n° ${row.getInvoiceNumber()} doit d'abord être créé ou choisi.`;
+    callback(new MessageBoxInfo(message, "Patient à définir"), false);
+    return;
+  }
   driver.selectPrescriberForInvoice(invoice, (box, suppress) => {
     // The wish to stop only concerns the rows after this one.
     if (box && box.title !== driver.FLAG_EXIT_ITERATE) return callback(box, false);
@@ -34,6 +44,13 @@ export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
       callback(success ? box : failures, suppress),
     );
   });
+}
+
+/** The invoice would then bring a second patient, without the name that the reader doesn't know. */
+function isPatientOpen(row: TlaFseTlaCache): boolean {
+  const { beneficiary } = row;
+  if (!beneficiary || row.getPatient()) return false;
+  return beneficiary.availablePatients !== null || expectsPatient(beneficiary.treatment);
 }
 
 function toInvoice(row: TlaFseTlaCache): Invoice {

@@ -281,6 +281,32 @@ describe("an FSE of the reader", () => {
     expect(saved.map(({ FseDres }) => FseDres[0]?.Status)).toEqual(states);
   });
 
+  // The reader knows no names, so an invoice without a patient brings one who has none.
+  test.each([
+    ["the creation of its patient has failed", FseTlaTranslateState.None, Create, [], 0],
+    ["none of several files is chosen", FseTlaTranslateState.Doublon, Undefined, patients, 0],
+    ["the one file that matches is no longer chosen", FseTlaTranslateState.Doublon, Delete, patients.slice(1), 0],
+    ["nobody is to be created or chosen", FseTlaTranslateState.None, Undefined, [], 1],
+  ])(
+    "is only imported without a patient if there is none to expect: %s",
+    (_, translateState, treatment, files, count) => {
+      const saved = stubDriver(null);
+      const beneficiary = beneficiaryRow(files);
+      const row = fseRow(Import, { beneficiary, translateState });
+      beneficiary.set("treatment", treatment);
+      if (treatment === Create) {
+        const createPatient: typeof engine.PatientManager.createPatient = (_card, _isAttached, callback) =>
+          callback(false, null);
+        stubEngine({ PatientManager: { createPatient } });
+        sync(beneficiary);
+      }
+      const refusal = [{ title: "Patient à définir", message: expect.stringContaining("n° 57") }, false];
+      row.set("treatment", translateState === FseTlaTranslateState.None ? Import : Doublon);
+      expect(sync(row)).toMatchObject([count ? [null, true] : refusal]);
+      expect(saved).toHaveLength(count);
+    },
+  );
+
   test("that gives no invoice calls back with the error", () => {
     const saved = stubDriver(null);
     const calls = sync(fseRow(Import, {}, { G1511: null }));
