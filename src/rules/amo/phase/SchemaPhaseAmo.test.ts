@@ -1,4 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
+import { settled } from "../../../../test/settled.fixture.js";
+import { stubEngine } from "../../../../test/stubEngine.fixture.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { AmoPhaseMode } from "../../../codes/amo/AmoPhaseMode.js";
 import { AmoPhaseStep } from "../../../codes/amo/AmoPhaseStep.js";
@@ -156,6 +158,38 @@ describe("what the other checks answer", () => {
     const { run, doubles } = await open({ "08:00": ["IM"] });
     doubles.cardRead.mockResolvedValue(answer);
     expect((await run()).endings).toEqual([{ step: "ReadVitaleCard", result }]);
+  });
+
+  it("a prescription that is verified after a changed card is invoiced under the copy that the save made of it", async () => {
+    const { patient, prescribe, invoice, runPhase, press, server, doubles } = openPhasePractice();
+    doubles.cardRead.mockRestore();
+    const holder = patient();
+    holder.setVitale(chosenCard());
+    const options = { patient: holder, withCps: true, values: { SecureType: SecureType.SV_Vitale } };
+    const built = await invoice(await prescribe({ "08:00": ["IM"] }, options));
+    const editPrescription = vi.fn();
+    stubEngine({
+      Factory: { build: () => ({ getPrescriptionEditingWizard: () => ({ editPrescription }) }) },
+      PatientManager: {
+        readVitaleAndSelectBeneficiary: async () => chosenCard({ P03: "JEANNE" }),
+        updatePatientsForVitale: async () => holder,
+      },
+    });
+    const outcome = await runPhase(built);
+    const [careId] = last(server.sent).params._rdvTreatmentCareIds as string[];
+    last(server.sent).reply({ Data: { [`${careId}`]: "P1" } });
+    await settled();
+    await press("Vérifier la prescription");
+    last(server.sent).reply({ Data: [] });
+    // She first gives up, and then saves it.
+    last(editPrescription.mock.calls)[3](false);
+    await settled();
+    await press("Revenir à la vérification");
+    last(server.sent).reply({ Data: [] });
+    last(editPrescription.mock.calls)[3](true, { Id: "copy" });
+    await settled();
+    expect(outcome.endings).toEqual([{ step: "ReadVitaleCard", result: "Restart" }]);
+    expect(built.billingContext.correctedPrescriptionIds).toEqual(["copy"]);
   });
 
   it("a card read that is rejected gives an exception", async () => {

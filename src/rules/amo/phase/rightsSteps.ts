@@ -13,7 +13,8 @@ const toStepResult = chooseBy<eSuccess, CdcSvRuleApplyResult>("kelm.enums.eSucce
 });
 
 export const checkVitaleRequiredReads: Step = (phase, done) => {
-  const checker = new InvoiceVitaleRequiredReadChecker(phase._billingContext.invoiceStepMode);
+  const { invoiceStepMode, correctedPrescriptionIds } = phase._billingContext;
+  const checker = new InvoiceVitaleRequiredReadChecker(invoiceStepMode, correctedPrescriptionIds);
   checker.checkVitaleRequiredRead(phase.getToTreatInvoices()).then(
     phase._guarded((outcome) => done(toStepResult(outcome))),
     phase._guarded((error) => {

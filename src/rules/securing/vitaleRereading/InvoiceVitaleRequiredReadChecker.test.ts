@@ -88,7 +88,7 @@ describe("a card whose data have changed", () => {
     expect(alert().message).toContain("des <strong>2 prescriptions</strong>");
     host.press(button);
     expect([await outcome, update.mock.calls.length]).toEqual([expected, 1]);
-    expect(verify.mock.calls).toEqual(isVerified === null ? [] : [[["P1", "P2"]]]);
+    expect(verify.mock.calls).toEqual(isVerified === null ? [] : [[["P1", "P2"], expect.any(Function)]]);
   });
 
   it("is what a patient without stored data has", async () => {

@@ -1,4 +1,5 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
+import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
@@ -15,6 +16,14 @@ import { verifyPrescriptions } from "./verifyPrescriptions.js";
 export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiActionProcessor {
   /** Why the pass has ended early. An error that was shown leaves it as it is. */
   private interruption = eSuccess.Stopped;
+
+  /** The prescriptions that the user saves meanwhile join `correctedPrescriptionIds`. */
+  constructor(
+    invoiceStepMode: InvoiceStepMode | undefined,
+    private readonly correctedPrescriptionIds: string[] = [],
+  ) {
+    super(invoiceStepMode);
+  }
 
   /** `Retry` means that the card's data have changed, and the invoicing must start again. */
   checkVitaleRequiredRead(invoices: Invoice[]): Promise<eSuccess> {
@@ -53,7 +62,9 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
     if (!updated) return eSuccess.Stopped;
 
     const invoices = this._invoices.filter(({ PatientId }) => PatientId === patient.Id);
-    if (!card.isSameVitaleDatas(storedCard)) return verifyPrescriptions(patient, invoices);
+    if (!card.isSameVitaleDatas(storedCard)) {
+      return verifyPrescriptions(patient, invoices, this.correctedPrescriptionIds);
+    }
     takePatient(invoices, isObservableObject(patient) ? toObservable(updated) : updated);
     return eSuccess.Success;
   }

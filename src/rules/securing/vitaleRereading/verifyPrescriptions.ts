@@ -10,6 +10,7 @@ import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { dialogResultTextButtons } from "../../../invoicing/helpers/rightsMessages/answerButtons.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { engine, globals } from "../../../shared.js";
 import { answerOf } from "../answerOf.js";
 
@@ -18,8 +19,15 @@ const isAccepted = chooseBy<DialogResult, boolean>("KelmEnums.DialogResult", {
   [dialogResultTextButtons.invoicePatientLater.dialogResult]: false,
 });
 
-/** The prescriptions of these invoices may rest on what the card no longer says. `Retry` once all are verified. */
-export async function verifyPrescriptions(patient: Patient, invoices: readonly Invoice[]): Promise<eSuccess> {
+/**
+ * The prescriptions of these invoices may rest on what the card no longer says. `Retry` once all are verified. The
+ * restart must ask for `correctedIds` too: what is partly invoiced is saved as a copy, which takes the remaining care.
+ */
+export async function verifyPrescriptions(
+  patient: Patient,
+  invoices: readonly Invoice[],
+  correctedIds: string[],
+): Promise<eSuccess> {
   const helper = engine.KelmToolsPrescriptionHelper;
   const lines = invoices.filter((invoice) => !invoice.isAlreadyInvoiced()).flatMap((invoice) => invoice.InvoiceItems);
   const found = await helper.getPrescriptionIdsFromRtcIds(
@@ -33,7 +41,10 @@ export async function verifyPrescriptions(patient: Patient, invoices: readonly I
     throw new InvalidOperationException("Le nombre d'id de prescription retournés doit être différent de  0.");
   }
   if (!isAccepted(await answerOf(inconsistencyBox(patient, ids.length)))) return eSuccess.Stopped;
-  return (await helper.editToVerifyForInvoicingPrescriptions(ids)) ? eSuccess.Retry : eSuccess.Canceled;
+  const onSaved = ({ Id }: Prescription) => {
+    if (Id) correctedIds.push(Id);
+  };
+  return (await helper.editToVerifyForInvoicingPrescriptions(ids, onSaved)) ? eSuccess.Retry : eSuccess.Canceled;
 }
 
 function inconsistencyBox(patient: Patient, count: number): MessageBoxInfo {

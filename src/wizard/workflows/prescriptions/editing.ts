@@ -18,7 +18,7 @@ export interface TreatmentEditableLevel {
 /** Receives null once a failure has been shown. */
 type OnLevels = (levels: TreatmentEditableLevel[] | null) => void;
 
-type OnSaved = (prescription: Prescription) => void;
+export type OnSaved = (prescription: Prescription) => void;
 
 /** A request together with what reads its reply. */
 export interface RequestOptions extends ServerRequest {

@@ -7,7 +7,7 @@ import { Hash } from "../../../foundation/objects/Hash.js";
 import { dialogResultTextButtons } from "../../../invoicing/helpers/rightsMessages/answerButtons.js";
 import { ask } from "../../../invoicing/processing/ask.js";
 import { globals } from "../../../shared.js";
-import type { RequestOptions } from "./editing.js";
+import type { OnSaved, RequestOptions } from "./editing.js";
 import { editPrescription } from "./editing.js";
 
 /** From planned cares to their prescriptions. */
@@ -41,9 +41,12 @@ export function getPrescriptionIdsFromRtcIds(rtcIds: readonly string[]): Promise
 }
 
 /** Has each prescription saved again. False as soon as the user prefers to invoice the patient later. */
-export async function editToVerifyForInvoicingPrescriptions(prescriptionIds: readonly string[]): Promise<boolean> {
+export async function editToVerifyForInvoicingPrescriptions(
+  prescriptionIds: readonly string[],
+  onSaved?: OnSaved,
+): Promise<boolean> {
   for (const [index, id] of prescriptionIds.entries()) {
-    if (!(await editToVerifyForInvoicingOnePrescription(id, index, prescriptionIds.length))) return false;
+    if (!(await editToVerifyForInvoicingOnePrescription(id, index, prescriptionIds.length, onSaved))) return false;
   }
   return true;
 }
@@ -52,10 +55,11 @@ export async function editToVerifyForInvoicingOnePrescription(
   prescriptionId: string,
   index: number,
   count: number,
+  onSaved?: OnSaved,
 ): Promise<boolean> {
-  return (await editPrescription(prescriptionId, true))
+  return (await editPrescription(prescriptionId, true, onSaved))
     ? showToVerifyForInvoicingNextPrescriptionMessage(index, count)
-    : restartEditToVerifyForInvoicingOnePrescription(prescriptionId, index, count);
+    : restartEditToVerifyForInvoicingOnePrescription(prescriptionId, index, count, onSaved);
 }
 
 export async function showToVerifyForInvoicingNextPrescriptionMessage(index: number, count: number): Promise<boolean> {
@@ -74,6 +78,7 @@ export async function restartEditToVerifyForInvoicingOnePrescription(
   prescriptionId: string,
   index: number,
   count: number,
+  onSaved?: OnSaved,
 ): Promise<boolean> {
   const goesBack = await askToGoOn(
     "<strong>Vous avez abandonné</strong> la vérification de la prescription.\n\n" +
@@ -82,7 +87,7 @@ export async function restartEditToVerifyForInvoicingOnePrescription(
     ["Revenir à la vérification", ButtonInfo.getUndoIconHtml()],
     MessageBoxIcon.Question,
   );
-  return goesBack && editToVerifyForInvoicingOnePrescription(prescriptionId, index, count);
+  return goesBack && editToVerifyForInvoicingOnePrescription(prescriptionId, index, count, onSaved);
 }
 
 function askToGoOn(
