@@ -4,6 +4,7 @@ import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import type { Invoice } from "../../src/records/invoices/invoice/Invoice.js";
 import type { Json } from "./json.js";
+import { accidentTables, withAllCovers } from "./referenceTables.js";
 import { loadSimulation, type Simulation, today } from "./simulation.js";
 
 /** An insurer that has signed two conventions, both priced by the STS. */
@@ -63,6 +64,9 @@ export class PracticeServer {
   }
 
   private readonly actions: Record<string, (params: Json) => object | Promise<object>> = {
+    "Invoice/GetAmoRateGettingContext": (params) => this.referenceTables("Invoice/GetAmoRateGettingContext", params),
+    "Invoice/GetTreatmentEditingContext": (params) =>
+      this.referenceTables("Invoice/GetTreatmentEditingContext", params),
     "Amo/GetOrCreateItems": ({ _amoCodes }) => ({ Item: _amoCodes.map((code: string) => this.fund(code)) }),
     "Patient/GetItem": ({ id }) => ({ Data: this.patients.get(id) }),
     "Invoice/GetAmcNormedTablesManager": () => ({ Data: this.conventions() }),
@@ -164,6 +168,11 @@ export class PracticeServer {
     return {};
   }
 
+  private async referenceTables(url: string, params: Json): Promise<object> {
+    const { Data, ...reply } = JSON.parse(await this.simulation.answer(url, params));
+    return { ...reply, Data: withAllCovers(Data) };
+  }
+
   private async buildInvoices(ids: string[]): Promise<object> {
     const { toPlain } = this.simulation;
     const prescriptions = ids.map((id) => this.getPrescription(id));
@@ -178,7 +187,8 @@ export class PracticeServer {
       ...pick(invoice, invoiceAnswers),
       InvoiceItems: invoice.InvoiceItems.map((line) => ({ ...toPlain(line), ...pick(line, lineAnswers) })),
     });
-    const tables = { ...this.simulation.billingTables, amoes: toPlain(billingContext.amoes) };
+    const amoes = toPlain(billingContext.amoes);
+    const tables = { ...withAllCovers(this.simulation.billingTables), ...accidentTables, amoes };
     return { Context: { ...toPlain(records), invoices: invoices.map(toSent), billingContext: tables } };
   }
 

@@ -7,8 +7,10 @@ import { RightsSupportType } from "../../src/codes/amc/RightsSupportType.js";
 import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
 import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { EditingRiskType } from "../../src/codes/amo/EditingRiskType.js";
+import { RiskType } from "../../src/codes/amo/RiskType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { groupsOf } from "./cardServices.js";
+import { accident, cards, Entry, type Situation, views } from "./Entry.js";
 import { Host } from "./Host.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
@@ -210,6 +212,27 @@ test("a long work-accident series that is invoiced as a disease is saved in part
       Id,
     ]);
   }
+});
+
+async function enterAccident(entry: Entry): Promise<void> {
+  await entry.chooseRisk({ editingRiskType: EditingRiskType.WorkAccident });
+  await entry.fill(views.accident, accident);
+}
+
+const enterDisease = (entry: Entry) => entry.chooseRisk(disease);
+
+test.each<[string, Situation, (entry: Entry) => Promise<unknown>, invoice: object]>([
+  ["an accident", {}, enterAccident, { RiskType: RiskType.WorkAccident, TotalAmo: 14 }],
+  ["a disease in a maternity", { card: { coverage: "0103" } }, enterDisease, { ExemptionCode: "5", TotalAmo: 14 }],
+  ["a disease under the local plan", { card: cards.localPlan }, enterDisease, { LocalPlan: true, TotalAmo: 12.62 }],
+])("two injections for %s are invoiced as such", async (_name, situation, enter, invoice) => {
+  const entry = await Entry.open(situation);
+  await entry.create("startInvoicing");
+  await entry.fill(amcView, without);
+  await enter(entry);
+  await entry.addTreatment();
+  await entry.save();
+  expect(await entry.confirmInvoices()).toMatchObject([invoice]);
 });
 
 describe("kilometres", () => {
