@@ -290,6 +290,35 @@ describe("an attestation on a web page", () => {
     expect(validate(attestation(separate), ...steps).verdicts()).toEqual([expected]);
   });
 
+  const [isAme, isCmuC] = [{ CmuOrAmeType: CmuOrAmeType.AmeB }, { CmuOrAmeType: CmuOrAmeType.CmuC }];
+  it.each<[string, object, (model: EditAmcSupportModelBase) => void]>([
+    ["75500017", isAme, (model) => model.set("uiComplementaryType", ComplementaryType.Mutual)],
+    ["99999997", isCmuC, (model) => model.set("uiComplementaryType", ComplementaryType.Mutual)],
+    ["99999997", isCmuC, (model) => model.set("uiCmuType", CmuType.CmuOutgoing)],
+    ["11111119", { CmuOrAmeType: CmuOrAmeType.AcsTpiA }, (model) => model.set("uiAcsType", AcsType.ContractB)],
+  ])(
+    "loses the number %s of %j with a change to separate management, which doesn't show it",
+    (mutnum, scheme, change) => {
+      const model = attestation({ mutnum, ...scheme });
+      change(model);
+      Object.assign(model.amcSupport, { ManagementType: Separate, AmcCode: "0123456789" });
+      expect(validate(model, [{ Id: "O1" }], "Enregistrer sans formule").verdicts()).toEqual(["valid"]);
+    },
+  );
+
+  it("keeps its numbers where they agree with the new choice", () => {
+    const model = attestation({ mutnum: "11111119" });
+    model.set("uiComplementaryType", ComplementaryType.ACS);
+    model.set("uiAcsType", AcsType.ContractA);
+    expect(model.amcSupport.Mutnum).toBe("11111119");
+    model.set("uiComplementaryType", ComplementaryType.AME);
+    model.set("uiAmeType", AmeType.Complementary);
+    expect(model.amcSupport.Mutnum).toBe("75500017");
+    const ordinary = attestation();
+    ordinary.set("uiComplementaryType", ComplementaryType.CMU);
+    expect(ordinary.amcSupport.Mutnum).toBe("12345678");
+  });
+
   it("is told which field would tell several insurers apart", () => {
     validate(attestation(separate), twins);
     expect(practice.alert().message).toMatch(

@@ -1,5 +1,5 @@
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
-import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
+import { CmuOrAmeType, CmuOrAmeTypeHelper } from "../../../codes/amc/CmuOrAmeType.js";
 import { Mutnum } from "../../../codes/amc/Mutnum.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
@@ -119,7 +119,19 @@ function redraw(model: Model, changed: string): void {
   for (const member of dependentMembers[changed] ?? []) model.notifyChange(`${String(member)}()`);
 }
 
-const setScheme = (model: Model, scheme: CmuOrAmeType) => setPropertyValue(model.amcSupport, "CmuOrAmeType", scheme);
+function setScheme(model: Model, scheme: CmuOrAmeType): void {
+  setPropertyValue(model.amcSupport, "CmuOrAmeType", scheme);
+  if (isNumberOfOtherScheme(model, scheme)) setPropertyValue(model.amcSupport, "uiMutnum", "");
+}
+
+/** Such a reserved number would be refused, also in separate management, whose form doesn't show it. */
+function isNumberOfOtherScheme({ amcSupport, uiComplementaryType: kind }: Model, scheme: CmuOrAmeType): boolean {
+  const reservedFor = Mutnum.toCmuOrAmeType(amcSupport.getOriginalMutnum(), false);
+  if (reservedFor === CmuOrAmeType.None || reservedFor === scheme) return false;
+  // One number stands for both kinds of AME, and the scheme may still have to be chosen.
+  const isOpen = scheme === CmuOrAmeType.Unknown || CmuOrAmeTypeHelper.isAme(scheme);
+  return !isOpen || ComplementaryTypeHelper.determine(reservedFor) !== kind;
+}
 
 const setManagement = (model: Model, management: AmcManagementType) =>
   setPropertyValue(model.amcSupport, "ManagementType", management);
