@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from "vitest";
+import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { TsRuntimeMode } from "../../src/foundation/environment/TsRuntimeMode.js";
 import { openEditorPage } from "./editorPage.js";
 import { useHostPage } from "./useHostPage.js";
@@ -102,6 +103,30 @@ test("the treatments' tab is left backwards while it is still empty", async () =
   await press("Facturer");
   expect(await state()).toEqual(at(250, "Alert: Traitement requis"));
   await user.press("Ok");
+});
+
+test("without an answer about the rights, the header of a visit is left backwards to choose another secure type", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, clickTab, press, state } = editor;
+  const choose = (type: SecureType) => host.run(`wizard._invoiceStepContext.currentTreatment.SecureType = ${type}`);
+  await press("DURAND");
+  await clickTab(20);
+  await choose(SecureType.SV_Visite);
+  // The card was never read.
+  await host.run("wizard._invoiceStepContext.currentTreatment.Patient.VitaleRead = false");
+  await clickTab(40);
+  await hostPage.page.fill("#date", "2021-03-01");
+  await editor.click("#prescriber", "#series");
+  await press("Suivant");
+  expect(await state()).toEqual(at(40, "Alert: Appel du service ADR obligatoire"));
+  await user.press("Ok");
+  await press("Précédent");
+  expect(await state()).toEqual(at(20));
+
+  await choose(SecureType.SV_Degraded);
+  await press("Suivant");
+  await press("Suivant");
+  expect(await state()).toEqual(at(42));
 });
 
 test("after a refused third paying the user goes back to correct the complementary", async () => {

@@ -17,6 +17,7 @@ import { Hp } from "../../../records/people/professionals/Hp.js";
 import { HpSmartcard } from "../../../records/people/professionals/HpSmartcard.js";
 import { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { type DateBounds, limitDates } from "../../../services/widgets/inputs/limitDates.js";
+import type { HeaderAnswers } from "../../../wizard/steps/header/EditTrtPrescriptionHeaderModel.js";
 import type { TreatmentJPCModel } from "../../../wizard/steps/treatment/TreatmentJPCModel.js";
 import type { InvoicingPrescriptionSummaryInfo } from "../../../wizard/workflows/queries/InvoicingPrescriptionSummaryInfo.js";
 import { AmoRateGettingContext } from "../../referenceData/AmoRateGettingContext.js";
@@ -71,6 +72,9 @@ export class InvoiceStepContext extends WithOperations(
   invoicingPrescriptionSummaryInfo?: InvoicingPrescriptionSummaryInfo | null;
   currentTreatmentEditingModel?: TreatmentJPCModel | null;
 
+  /** As last validated, while the header has been left without a validation. */
+  headerBeforeLeaving?: HeaderAnswers | null;
+
   /** As the prescription had it when it was handed over. */
   _prescriptionInitialSecureType: SecureType | null = null;
   _defaultAmoSupportFromVitaleCard: AmoSupport | null = null;
@@ -102,6 +106,7 @@ export class InvoiceStepContext extends WithOperations(
     this.currentTreatment = prescription;
     this.treatments = [prescription];
     this._prescriptionInitialSecureType = prescription.SecureType;
+    this.headerBeforeLeaving = null;
   }
 
   /** Another patient drops all that was entered; the same one again keeps it. */

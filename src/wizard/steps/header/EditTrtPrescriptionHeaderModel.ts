@@ -16,6 +16,8 @@ import { PrescriptionStepEditModelBase } from "../models/PrescriptionStepEditMod
 import * as adriArea from "./adriArea.js";
 import * as adriCall from "./adriCall.js";
 
+export type HeaderAnswers = ReturnType<typeof headerOf>;
+
 /** The answers from which the prescription derives other data. */
 const headerOf = ({ IsolatedCare, PrescriptionDate, TreatmentToRenew, Prescriber, PreventionFlag }: Prescription) => ({
   IsolatedCare,
@@ -28,7 +30,7 @@ const headerOf = ({ IsolatedCare, PrescriptionDate, TreatmentToRenew, Prescriber
 /** The head of a prescription: its type, date and prescriber. Screens write them on the prescription itself. */
 export class EditTrtPrescriptionHeaderModel extends WithOperations(PrescriptionStepEditModelBase, adriCall, adriArea) {
   /** As of the last successful validation, so that nothing is derived or asked twice. */
-  _previous = headerOf(this.prescription);
+  _previous = this.context.headerBeforeLeaving ?? headerOf(this.prescription);
   /** What a refused change of type goes back to. */
   previousType: ePrescriptionType = this.prescription.Type;
   isIsolatedCareRadioDisabled = false;
@@ -67,6 +69,18 @@ export class EditTrtPrescriptionHeaderModel extends WithOperations(PrescriptionS
       .catch(showCatchedReasonAsException);
   }
 
+  /** The missing answer would keep the user from the tab of the secure type, which is then to be changed. */
+  override isSavingInputsWithoutValidationAllowed(): boolean {
+    return this.lacksMandatoryADRiAnswer();
+  }
+
+  /** What a validation asks about a change stays due. */
+  override saveInputsWithoutValidation(onSaved: (success: boolean) => void): void {
+    this.context.headerBeforeLeaving = this._previous;
+    this.deriveFromChanges();
+    onSaved(true);
+  }
+
   override _validatePrescriptionStepInputs(validator: PrescriptionInputsValidator, callback: ValidateCallback): void {
     if (!this.context.isPrescriptionEditing()) {
       callback(new ModelInputsValidationResult(true));
@@ -82,7 +96,12 @@ export class EditTrtPrescriptionHeaderModel extends WithOperations(PrescriptionS
         (report) => this._validateADRiCall((isValid) => report(new ModelInputsValidationResult(isValid))),
       ],
       (result) => {
-        if (result.success) this.deriveFromChanges();
+        if (result.success) {
+          this.deriveFromChanges();
+          this._previous = headerOf(prescription);
+          this.previousType = prescription.Type;
+          this.context.headerBeforeLeaving = null;
+        }
         callback(result);
       },
     );
@@ -113,7 +132,5 @@ export class EditTrtPrescriptionHeaderModel extends WithOperations(PrescriptionS
     prescription.initWithTreatmentToRenew(previous.TreatmentToRenew);
     prescription.initWithPrescriber(previous.Prescriber);
     prescription.initWithPreventionFlag(previous.PreventionFlag);
-    this._previous = headerOf(prescription);
-    this.previousType = prescription.Type;
   }
 }

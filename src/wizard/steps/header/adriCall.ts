@@ -37,6 +37,16 @@ export function _validateADRiCall(this: Model, callback: Callback): void {
   );
 }
 
+/** Whether the secure type stands or falls with an answer that is still missing. */
+export function lacksMandatoryADRiAnswer(this: Model): boolean {
+  const { SecureType: type, Patient: patient, PrescriptionDate } = this.prescription;
+  if (!patient || !AdrHelper.isAdriCallMandatory(type, patient)) return false;
+  if (!globals.KelmConfig.isADRiFeatureActivated) return true;
+  return patient.isADRiQueryResult()
+    ? !patient.isADRiQueryResult(PrescriptionDate ?? dateNow())
+    : !isStoredWithSameDate(this);
+}
+
 export function _launchNeededADRiCall(this: Model, callback: StatusCallback): void {
   const { SecureType: type, Patient: patient, PrescriptionDate } = this.prescription;
   if (!globals.KelmConfig.isADRiFeatureActivated) {

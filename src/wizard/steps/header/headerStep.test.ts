@@ -111,6 +111,27 @@ describe("with the rights service", () => {
     expect([outcomes, globals.TheWaitPopupManager.isOpen()]).toEqual([[false], false]);
   });
 
+  test("a visit that is left without an answer drops what its former date allowed, and asks again when it comes back", async () => {
+    const { model, prescription, patient, validate, ask, answer, host } = openWithService({
+      ...stored("P1"),
+      SecureType: SecureType.SV_Visite,
+      AmoRightsForcingAsked: true,
+    });
+    patient.VitaleRead = false;
+    expect(model.isSavingInputsWithoutValidationAllowed()).toBe(false);
+    prescription.PrescriptionDate = day("10/03/2021");
+    const outcomes = await validate();
+    answer(eSuccess.Error);
+    host.press("Ok");
+    expect([outcomes, model.isSavingInputsWithoutValidationAllowed()]).toEqual([[false], true]);
+    model.saveInputsWithoutValidation(() => {});
+    expect(prescription.AmoRightsForcingAsked).toBe(false);
+
+    submit(new EditTrtPrescriptionHeaderModel(model.context, prescription));
+    await settled();
+    expect(ask).toHaveBeenCalledTimes(2);
+  });
+
   test("a stored prescription whose date stays asks nothing", async () => {
     const { validate, ask } = openWithService(stored("P1"));
     expect([await validate(), ask.mock.calls]).toEqual([[true], []]);
