@@ -60,8 +60,8 @@ export abstract class GridManagerBase {
   }
 
   /** The date at which a row's act is read: one that has ended stays until the user removes it. */
-  getReadingDate({ ngap }: TreatmentCare): Date {
-    return ngap?.toDayInForce(this.referenceDate) ?? this.referenceDate;
+  getReadingDate(care: TreatmentCare): Date {
+    return this.model.treatment.getCareReadingDate(care);
   }
 
   /** A prescription that comes from a care plan (DSI) has no wizard, and so no tables. */

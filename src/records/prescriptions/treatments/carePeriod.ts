@@ -7,6 +7,7 @@ import { min } from "../../../foundation/lists/ordering.js";
 import { sortMax } from "../../../foundation/objects/Values.js";
 import type { Patient } from "../../people/patients/Patient.js";
 import type { PatientPeriod } from "../../people/patients/PatientPeriod.js";
+import type { TreatmentCare } from "../cares/TreatmentCare.js";
 import { notDeleted } from "../deletion.js";
 import { firstRealDate } from "../firstRealDate.js";
 import type { Treatment } from "./Treatment.js";
@@ -51,6 +52,12 @@ const earliest = (dates: readonly (Date | null | undefined)[]): Date | null =>
 export function getCareInfoRefDate(this: Treatment): Date {
   const ngaps = this.getNotDeletedTreatmentCares().flatMap(({ ngap }) => ngap ?? []);
   return ngaps.reduce((date, ngap) => ngap.toDayInForce(date), this.getFirstCareDate());
+}
+
+/** The date at which a single act is read. It may only begin when the one that it replaces has ended. */
+export function getCareReadingDate(this: Treatment, { ngap }: TreatmentCare): Date {
+  const date = this.getFirstCareDate();
+  return ngap?.toDayInForce(date) ?? date;
 }
 
 export function isUnLimitedDurationCare(this: Treatment): boolean {

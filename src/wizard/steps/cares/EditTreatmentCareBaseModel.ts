@@ -25,13 +25,17 @@ export class EditTreatmentCareBaseModel<Care extends TreatmentCare = TreatmentCa
     this.relayChanges("treatmentCare", treatmentCare);
   }
 
+  protected get readingDate(): Date {
+    return this.treatment.getCareReadingDate(this.treatmentCare);
+  }
+
   /** Quantity, code and coefficient follow from the act, unless its rule leaves a choice. */
   isCotationControlsVisible(): boolean {
     return this.isCndaOn() || this.hasManyAllowanceCode();
   }
 
   hasManyAllowanceCode(): boolean {
-    return this.treatmentCare.ngap?.getProperRule(this.treatment.getCareInfoRefDate()).isManyAllowanceCodes() ?? false;
+    return this.treatmentCare.ngap?.getProperRule(this.readingDate).isManyAllowanceCodes() ?? false;
   }
 
   override validateInputs(onValidated: (result: InputsValidationResult) => void): void {

@@ -59,7 +59,7 @@ export class ManyTreatmentCareJPCModel extends EditTreatmentCareBaseModel<ManyTr
     if (this.isHnPrescription()) return true;
     const care = this.treatmentCare;
     if (care.NgapId == null) return false;
-    const { Coefficient } = care.getCareInfo(this.treatment.getCareInfoRefDate());
+    const { Coefficient } = care.getCareInfo(this.readingDate);
     return (
       care.isHn() &&
       (!Coefficient || Coefficient === 1) &&
@@ -70,18 +70,18 @@ export class ManyTreatmentCareJPCModel extends EditTreatmentCareBaseModel<ManyTr
   }
 
   Quantity(): number | null {
-    return this.treatmentCare.getNullableCareInfo(this.treatment.getCareInfoRefDate())?.Quantity ?? null;
+    return this.treatmentCare.getNullableCareInfo(this.readingDate)?.Quantity ?? null;
   }
 
   Coefficient(): number | null {
-    return this.treatmentCare.getNullableCareInfo(this.treatment.getCareInfoRefDate())?.Coefficient ?? null;
+    return this.treatmentCare.getNullableCareInfo(this.readingDate)?.Coefficient ?? null;
   }
 
   isCotationControlsEnable(): boolean {
     return (
       this.isCndaOn() ||
       this.treatment.getSpecialityCode() === SpecialityCode.MasseurKine ||
-      this.treatmentCare.isCotationWithoutNgap(this.treatment.getCareInfoRefDate())
+      this.treatmentCare.isCotationWithoutNgap(this.readingDate)
     );
   }
 

@@ -23,8 +23,10 @@ export class TreatmentCareJPCModel extends PrescriptionJPCModel {
     globals.KelmTools.Ajax.getItemResult({ url: "Ngap/ReadDatas", params, dataClass: [Ngap] }, (result) => {
       if (!result.isSuccess()) return result.showMessage(() => onFailure?.());
       const ngaps = result.Data ?? [];
+      if (!applicationDate) return callback(ngaps);
+      const inForce = ngaps.filter((ngap) => ngap.isInForce(applicationDate));
       const allowances = this.context.treatmentEditingContext?.allowances;
-      callback(applicationDate ? NgapStateHelper.getActiveNgap(ngaps, applicationDate, allowances) : ngaps);
+      callback(NgapStateHelper.getActiveNgap(inForce, applicationDate, allowances));
     });
   }
 

@@ -10,9 +10,17 @@ import type { NgapRule } from "../../../records/acts/ngap/NgapRule.js";
 import { ManyTreatmentCare } from "../../../records/prescriptions/cares/ManyTreatmentCare.js";
 import { SingleTreatmentCare } from "../../../records/prescriptions/cares/SingleTreatmentCare.js";
 import { WithoutNgapTreatmentCareInfo } from "../../../records/prescriptions/cares/WithoutNgapTreatmentCareInfo.js";
-import { anNgap, aPrescription, aTreatment, march } from "../../../records/prescriptions/prescriptions.fixture.js";
+import {
+  aCare,
+  anNgap,
+  aPrescription,
+  aTreatment,
+  march,
+} from "../../../records/prescriptions/prescriptions.fixture.js";
 import { newPractice, verdict } from "../../../records/settings/settings.fixture.js";
 import { aRunContext } from "../../stack/run.fixture.js";
+import { openSteps } from "../steps.fixture.js";
+import { TreatmentJPCModel } from "../treatment/TreatmentJPCModel.js";
 import { ManyTreatmentCareJPCModel } from "./ManyTreatmentCareJPCModel.js";
 import { SingleTreatmentCareJPCModel } from "./SingleTreatmentCareJPCModel.js";
 
@@ -86,4 +94,24 @@ test("an act that is invoiced on its own needs who did it", () => {
     new SingleTreatmentCareJPCModel(context, context.currentTreatment, care, PageControllerMode.Unknown);
   expect(verdict(build(toObservable(new SingleTreatmentCare())))).toBe("PS: PS requis");
   expect(() => build(new SingleTreatmentCare())).toThrow("_treatmentCare n'est pas Observable");
+});
+
+test("beside an act that has ended, its successor is offered and chosen in the popup of one act", () => {
+  const { request } = newPractice();
+  const old = anNgap("OLD", { EndApplicationDate: march(9) });
+  const successor = anNgap("NEW", { StartApplicationDate: march(10) });
+  const onActs = vi.fn();
+  lineOf().getNgaps(march(10), onActs);
+  request().reply({ Data: [old, successor] });
+  expect(onActs.mock.calls).toMatchObject([[[{ NgapName: "NEW" }]]]);
+
+  const { contextOf, alerts } = openSteps();
+  const ended = aCare({}, old);
+  const treatment = aTreatment({ CareBeginDate: march(10), TreatmentCares: [ended] });
+  const { context, prescription } = contextOf({ Treatments: [treatment] });
+  const model = new TreatmentJPCModel(context, prescription, toObservable(treatment), PageControllerMode.Editing);
+  const popup = model.buildNewTreatmentCareEditingModel(ended, PageControllerMode.Editing);
+  popup.treatmentCare.setNgap(successor, march(10));
+  expect([popup.Quantity(), popup.Coefficient(), popup.isHN()]).toEqual([1, 1, false]);
+  expect([popup.isCotationControlsVisible(), verdict(popup), alerts()]).toEqual([false, "valid", []]);
 });

@@ -57,7 +57,7 @@ export class TreatmentCareInputsValidator extends RiskTypeDatasValidator {
   ): void {
     this._initValidate(restart);
     const context = required<TreatmentCareInputsValidator, "treatmentEditingContext">(this, "treatmentEditingContext");
-    const checked: EnteredCare = { care, treatment, prescription, context, date: treatment.getCareInfoRefDate() };
+    const checked: EnteredCare = { care, treatment, prescription, context, date: treatment.getCareReadingDate(care) };
     runSteps(
       [
         (next) => next(this.validateEntries(checked, next)),
