@@ -11,11 +11,13 @@ import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { PatientPeriod } from "../../../records/people/patients/PatientPeriod.js";
+import { RdvItem } from "../../../records/planning/agenda/RdvItem.js";
 import { anInterval, stored } from "../../../records/prescriptions/prescriptions.fixture.js";
 import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import { hour } from "../../../simulation/practice/practice.fixture.js";
 import { aRunContext } from "../../stack/run.fixture.js";
 import { openSteps, submit } from "../steps.fixture.js";
+import type { TreatmentJPCModel } from "./TreatmentJPCModel.js";
 
 const { AllDays, CalendarDates } = CareIntervalType;
 const { Editing, Unknown } = PageControllerMode;
@@ -73,6 +75,24 @@ test("counting in sessions drops the begin and the rhythm, of which the server h
   expect([rhythm.mode, intervals()]).toEqual([AllDays, [["I1", "v1", false]]]);
   setPropertyValue(treatment, "CareDurationType", CareDurationType.Rdvs);
   expect([rhythm.mode, treatment.CareBeginDate, intervals()]).toEqual([CalendarDates, null, [["I1", "v1", true]]]);
+});
+
+test.each<[string, (model: TreatmentJPCModel) => void]>([
+  ["in the agenda", (model) => model.swapWithChooseDate()],
+  ["by the unit", ({ treatment }) => setPropertyValue(treatment, "CareDurationType", CareDurationType.Rdvs)],
+])("a rhythm that is changed to sessions %s leaves them no period of its own", async (_, change) => {
+  const { model, treatment, rhythm, titles } = await edit({ CareDuration: 2 });
+  const choose = () => {
+    const dates = ["04/03/2021", "02/03/2021"].map((date) => new RdvItem(day(date, 9), null));
+    rhythm.newPlannedRdvs.splice(0, Number.POSITIVE_INFINITY, ...dates);
+  };
+  choose();
+  rhythm.mode = CalendarDates;
+  change(model);
+  choose();
+  const outcomes = submit(model);
+  expect([outcomes, titles()]).toEqual([[true], []]);
+  expect(treatment.CareEndDate).toEqual(day("04/03/2021", 9));
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { CareDurationType } from "../../../codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../../codes/prescriptions/CareIntervalType.js";
-import { datePart } from "../../../foundation/dates/arithmetic.js";
+import { datePart, equalsDatePart } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { clear, replace } from "../../../foundation/lists/editing.js";
@@ -8,8 +8,10 @@ import { first, last, single } from "../../../foundation/lists/elements.js";
 import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { splitByAssessment } from "../../../records/prescriptions/cares/careGroups.js";
 import { deleteRecords, isDeletionFlagSent } from "../../../records/prescriptions/deletion.js";
+import type { Treatment } from "../../../records/prescriptions/treatments/Treatment.js";
 import type { TreatmentInterval } from "../../../records/prescriptions/treatments/TreatmentInterval.js";
 import { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
+import { getCalendarDates } from "../../validation/treatments/passages.js";
 import { isEnteredInSessions } from "../../workflows/treatments/TreatmentHelper.js";
 import { isCounted } from "./newTreatment.js";
 import type { TreatmentJPCModel } from "./TreatmentJPCModel.js";
@@ -46,6 +48,7 @@ export function _applyPlanning(this: Model): void {
   treatment.TreatmentIntervals ??= toObservable<TreatmentInterval>([]);
   const intervals = mergeIntervals(this.treatmentIntervalConfig.calculateRythmeData(), treatment.TreatmentIntervals);
   replace(treatment.TreatmentIntervals, intervals);
+  if (treatment.isRdvCareDurationType()) followSessions(treatment);
   if (Hour && isEnteredInSessions() && treatment.CareDurationType === CareDurationType.Days) {
     for (const care of splitByAssessment(treatment.actes).actes) care.Hour = Hour;
   }
@@ -86,6 +89,20 @@ export function updateCarePeriodRangeFromSelectedRythmeDates(this: Model): void 
   if (treatment.CareDurationType !== CareDurationType.Acts)
     setPropertyValue(treatment, "CareEndDate", last(rdvs).start);
   this.updateDurationFromCarePeriodRange();
+}
+
+/** Sessions hide the period, so what is left of a former one can't be corrected by hand. */
+function followSessions(treatment: Treatment): void {
+  const sessions = getCalendarDates(treatment);
+  const bounds = [
+    ["CareBeginDate", sessions.at(0)],
+    ["CareEndDate", sessions.at(-1)],
+  ] as const;
+  for (const [name, session] of bounds) {
+    const date = treatment[name];
+    if (session && !Dates.isNullOrEmpty(date) && !equalsDatePart(date, session))
+      setPropertyValue(treatment, name, session);
+  }
 }
 
 function flagAsDeleted(interval: TreatmentInterval): void {
