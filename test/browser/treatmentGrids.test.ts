@@ -303,6 +303,28 @@ test("a physiotherapist's assessments have their own grid", async () => {
   expect(host.errors).toEqual([]);
 });
 
+test("a stored assessment is billed by the usual rule or left out, as its box says", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, []);
+  await page.evaluate(() => {
+    const { BDK, Ratio, TreatmentCare } = daxoModules.importFile("shared").engine;
+    const leftOut = { BDK: new BDK(), InvoicingRatio: Ratio.NotToInvoice, AutomaticInvoicingRatio: false };
+    model.treatment.bdks.push(Object.assign(new TreatmentCare(), leftOut));
+    assessments.setManyTcGridDataSource();
+  });
+  const rule = () =>
+    page.evaluate(() => {
+      const { InvoicingRatio, AutomaticInvoicingRatio } = model.treatment.bdks[0] ?? {};
+      const { RatioHelper } = daxoModules.importFile("shared").engine;
+      return [InvoicingRatio, RatioHelper.toText(InvoicingRatio, AutomaticInvoicingRatio)];
+    });
+  await page.check(".toInvoiceCheckbox");
+  expect(await rule()).toEqual([0, "Automatique"]);
+  await page.uncheck(".toInvoiceCheckbox");
+  expect((await rule())[0]).toBe(-1);
+  expect(host.errors).toEqual([]);
+});
+
 test("a physiotherapist's rhythm follows the choices of the planning", async () => {
   await openTreatment(physiotherapist, []);
   const modes = await host.page.evaluate(() => {

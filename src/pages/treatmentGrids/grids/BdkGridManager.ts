@@ -5,7 +5,6 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { BDK } from "../../../records/people/medicalFile/BDK.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
-import { TreatmentCareBase } from "../../../records/prescriptions/cares/TreatmentCareBase.js";
 import { DatePicker } from "../../../services/widgets/inputs/DatePicker.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
 import { appendCare, openCarePopup } from "../cares/carePopup.js";
@@ -82,7 +81,7 @@ export class BdkGridManager extends GridManagerBase {
   }
 
   initColumnCheckbox(): void {
-    this.onBoxChanged(toInvoiceBox, (care) => care instanceof TreatmentCareBase && care.switchToInvoice());
+    this.onBoxChanged(toInvoiceBox, (care) => care.switchToInvoice());
   }
 
   upBdk(): void {

@@ -8,6 +8,7 @@ import { toTime } from "../../../foundation/dates/arithmetic.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import type { CtorMappings } from "../../../foundation/model/CtorMapping.js";
+import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { ValueBag } from "../../../foundation/model/ValueBag.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { defaultHourFormat } from "../../../foundation/objects/Values.js";
@@ -163,6 +164,17 @@ export class TreatmentCare extends WithOperations(WithIsDeletedMedicalObject, ca
 
   isToInvoice(): boolean {
     return this.InvoicingRatio !== Ratio.NotToInvoice;
+  }
+
+  /** An act that is billed again follows the rules, where "free" alone would leave it at 0 €. */
+  switchToInvoice(): void {
+    const isLeftOut = !this.isToInvoice();
+    setPropertyValue<TreatmentCare, "InvoicingRatio">(
+      this,
+      "InvoicingRatio",
+      isLeftOut ? Ratio.Free : Ratio.NotToInvoice,
+    );
+    if (isLeftOut) setPropertyValue<TreatmentCare, "AutomaticInvoicingRatio">(this, "AutomaticInvoicingRatio", true);
   }
 
   resetAldDatas(isQuestionAsked: boolean): void {

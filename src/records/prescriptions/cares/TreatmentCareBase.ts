@@ -1,7 +1,5 @@
-import { Ratio } from "../../../codes/acts/Ratio.js";
 import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpecialityCodeHelper.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
-import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { TreatmentEditingContext } from "../../../invoicing/referenceData/TreatmentEditingContext.js";
 import { TreatmentCare } from "./TreatmentCare.js";
 
@@ -48,13 +46,5 @@ export class TreatmentCareBase extends TreatmentCare {
   /** Acts come without an NGAP act from elsewhere, such as the portable reader. */
   isProvideFromExternal(): boolean {
     return this.WithoutNgapTreatmentCareInfo != null;
-  }
-
-  switchToInvoice(): void {
-    setPropertyValue<TreatmentCare, "InvoicingRatio">(
-      this,
-      "InvoicingRatio",
-      this.isToInvoice() ? Ratio.NotToInvoice : Ratio.Free,
-    );
   }
 }
