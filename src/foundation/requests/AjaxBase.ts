@@ -7,7 +7,7 @@ import { DeleteResult } from "./DeleteResult.js";
 import { ItemResult } from "./ItemResult.js";
 import { ResultBase } from "./ResultBase.js";
 import type { DataClass, Rebuilt } from "./rebuildDatas.js";
-import { failedResult, readReply, rebuildReceived } from "./replies.js";
+import { failedResult, isBareMessage, readReply, rebuildReceived } from "./replies.js";
 import { SaveResult } from "./SaveResult.js";
 import { XhrStatus } from "./XhrStatus.js";
 
@@ -32,6 +32,9 @@ export interface SaveRequest<C> extends DataRequest<C> {
   /** Saves over what someone else changed meanwhile. The record to save must be the only parameter. */
   force?: boolean;
 }
+
+/** A change that isn't made must never pass for one. */
+const resultsOfChanges: readonly Constructor<ResultBase>[] = [SaveResult, DeleteResult];
 
 /** What a transport tells of a request that has ended. */
 export interface TransportClient {
@@ -111,6 +114,10 @@ export abstract class AjaxBase {
   ): void {
     const retry = () => this.send(request, Class, complete, callback);
     const fail = (error: string | null) => failedResult(Class, error);
+    const read = (data: unknown) =>
+      resultsOfChanges.includes(Class) && isBareMessage(data)
+        ? new Class().failBecause(data.Message)
+        : readReply(data, Class, fail, complete);
     const finish = (client: TransportClient, result: R) => {
       if (globals.ThePopupManager.isReconnectionNeeded(client, result, retry)) return;
       try {
@@ -122,7 +129,7 @@ export abstract class AjaxBase {
     this.call(
       // A request without parameters says so: the host reads both members.
       { ...request, params: request.params ?? null },
-      (data, _response, client) => finish(client, readReply(data, Class, fail, complete)),
+      (data, _response, client) => finish(client, read(data)),
       (client) => {
         if (client.status !== XhrStatus.Abort) finish(client, fail(client.responseText));
       },

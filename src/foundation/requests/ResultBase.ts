@@ -98,6 +98,13 @@ export class ResultBase {
     if (buttons) this.DialogResultTextButtons = buttons.map(toTextButton);
   }
 
+  /** Makes a failure of it, which names the server's reason. */
+  failBecause(reason: string): this {
+    this.Status = ResultStatus.Error;
+    this.Error = `${reason}\n\n${this._resultAction}`;
+    return this;
+  }
+
   _getStatus(): ResultStatus {
     return this.Status;
   }

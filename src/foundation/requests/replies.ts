@@ -14,6 +14,17 @@ export function failedResult<R extends ResultBase>(Class: Constructor<R>, error:
   return result;
 }
 
+const partsOfResult = ["Status", "DeleteStatus", "IsSuccess", "Item", "RdvsIds"];
+
+/**
+ * Whether a reply has a message and nothing of a result. So a web server refuses an expired login, before the
+ * application hears of the request, and the host may pass it on like an answer.
+ */
+export function isBareMessage(data: unknown): data is { Message: string } {
+  const reply = data as Partial<Record<string, unknown>> | null;
+  return Boolean(reply?.Message) && partsOfResult.every((name) => (reply?.[name] ?? false) === false);
+}
+
 /** The result that a reply describes. A reply that can't be read is a failure too, which `fail` describes. */
 export function readReply<R extends object>(
   data: unknown,
