@@ -289,6 +289,15 @@ test("a simulated page is told each step in place of the summary", () => {
   expect(phone.views()).toEqual([]);
 });
 
+test("a simulated page has no summary to go back to once a rule has stopped its invoicing", () => {
+  const phone = openPhone();
+  phone.config.tsRuntimeMode = TsRuntimeMode.HtmlSimulationBridge;
+  new InvoiceStepAdmWizard().startFacturation(null, phone.patient());
+  const backToEntry = vi.fn();
+  wizard().stopInvoicing(backToEntry);
+  expect([backToEntry.mock.calls, phone.views()]).toEqual([[], ["PW_PrescriptionCanceled"]]);
+});
+
 test("a patient whose card was never read loses the secure type, once the user has been told", async () => {
   const phone = openPhone();
   phone.operations.createPrescription(phone.patient());

@@ -4,6 +4,9 @@ import { chooseBy } from "../../foundation/enums/chooseBy.js";
 import { getName } from "../../foundation/enums/Enum.js";
 import { TsRuntimeMode } from "../../foundation/environment/TsRuntimeMode.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { showAndCallback } from "../../foundation/messages/MessageBox.js";
+import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
+import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { addProperties } from "../../foundation/model/Prototype.js";
 import { WithOperations } from "../../foundation/model/WithOperations.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
@@ -124,6 +127,15 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
     this.endRun(success, null, notice);
   }
 
+  /** What the run has saved is still due: told of a cancel, she would enter it again, and it would be billed twice. */
+  override stopInvoicing(backToEntry: (() => void) | null): void {
+    const end = () => this.endRun(true);
+    if (!hasNativeViews(globals.KelmConfig.tsRuntimeMode)) super.stopInvoicing(backToEntry);
+    // The entry lacks what an inner run has corrected since.
+    else if (backToEntry && !this._invoiceStepContext.isPrescriptionOutdated) backToEntry();
+    else this.whileStoring(end, [], tellStillStored);
+  }
+
   override terminate(success: boolean, prescription?: Prescription | null): void {
     if (this.isTerminated) return;
     this.isTerminated = true;
@@ -174,6 +186,12 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
     for (const entry of this.getOwnContexts().reverse().slice(0, count)) stack.splice(stack.indexOf(entry), 1);
     publishStep(stack.at(-1));
   }
+}
+
+function tellStillStored(done: () => void): void {
+  const message =
+    "Aucune facture n'a été créée, mais la prescription reste enregistrée.\n\nNe la saisissez pas à nouveau : ses soins restent à facturer.";
+  showAndCallback(message, "Prescription enregistrée", MessageBoxButtons.Ok, MessageBoxIcon.Information, () => done());
 }
 
 function bridge(): Bridge {

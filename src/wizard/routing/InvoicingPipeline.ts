@@ -193,8 +193,8 @@ export class InvoicingPipeline {
       info.Message += `<br/><br/>${interrupted}`;
       const failure = CdcSvRuleExceptionBuilder.buildFromInfo(info);
       failure.showProblem(this.context.invoiceStepMode, (result) => this.onRulesFailed(result, failure));
-    } else if (account) account.showExistingMessage(interrupted, () => this.abort());
-    else this.abort();
+    } else if (account) account.showExistingMessage(interrupted, () => this.endWithoutInvoice());
+    else this.endWithoutInvoice();
   }
 
   private onRulesFailed(result: CdcSvRuleApplyResult | null, failure: Failure): void {
@@ -253,7 +253,12 @@ export class InvoicingPipeline {
   }
 
   private abort(): void {
-    this.leave(() => this.wizard.abort(false));
+    this.leave(() => this.wizard.stopInvoicing(this.onLeftOnStep));
+  }
+
+  /** The entry holds nothing to correct. */
+  private endWithoutInvoice(): void {
+    this.leave(() => this.wizard.stopInvoicing(null));
   }
 }
 

@@ -201,6 +201,11 @@ export class InvoiceStepJumperUiManager {
     this._terminateCallBack?.(success);
   }
 
+  /** A rule has stopped the invoicing or, without a way back to the entry, there was nothing to invoice. */
+  stopInvoicing(_backToEntry: (() => void) | null): void {
+    this.abort(false);
+  }
+
   /** After a failure the user goes on from the screen on show. Without one, only the end lets others follow. */
   stayOnStep(): void {
     if (!this.peekJumper()?.isUiJumper()) this.cancel();

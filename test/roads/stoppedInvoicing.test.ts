@@ -1,0 +1,97 @@
+import { describe, expect, test } from "vitest";
+import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
+import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
+import { InvoicingRoad } from "./InvoicingRoad.js";
+import type { Json } from "./json.js";
+import { openPhone, type Phone } from "./phone.js";
+import { header, invoicesScreen, summary } from "./User.js";
+
+const [saved, canceled] = ["PW_PrescriptionSaved", "PW_PrescriptionCanceled"];
+
+/** A TLS without other care is refused at the invoicing. */
+async function reachRefusal(options?: Parameters<typeof openPhone>[0]) {
+  const phone = await openPhone(options);
+  const { host, user, patient } = phone;
+  const road = new InvoicingRoad(user, patient, { visits: { "08:00": ["TLS"] }, days: 1 });
+  await road.start();
+  await user.fill("PW_EditPrescriptionHeader", { ...header, type: ePrescriptionType.RemoteInspection });
+  await road.goOn(() => host.subjects().includes("Invoice/GetInvoicesContext"));
+  await user.press("Non");
+  return { ...phone, road };
+}
+
+const changeAct = ({ user }: Phone, act: string) =>
+  user.fill("PW_EditTreatment", { cares: [user.care("08:00", act)] }, user.view.treatments[0].id);
+
+const codesOf = ({ InvoiceItems }: Json) => InvoiceItems.map(({ AllowanceCode }: Json) => AllowanceCode);
+
+describe("a rule stops the invoicing", () => {
+  test.each([false, true])("and what she corrects is stored and billed once (other care is due: %s)", async (isDue) => {
+    const phone = await reachRefusal({ hasStoredPrescription: isDue });
+    const { host, user, road } = phone;
+    await user.press("Arrêter");
+    // With other care she is back at the step that says what is invoiced.
+    if (isDue) {
+      expect(await user.isAtInvoicingEntry()).toBe(true);
+      await host.run(invoicesScreen.goBack);
+    }
+    expect(host.screen?.subject).toBe(summary);
+    await changeAct(phone, "TLD");
+    expect(await road.goOn()).toBe(saved);
+    expect(host.server.prescriptions.size).toBe(isDue ? 2 : 1);
+    const acts = host.server.invoices.flatMap(codesOf).filter((code) => code === "TLD");
+    expect(acts).toEqual(["TLD"]);
+  });
+
+  test("and a cancel then deletes what was saved for it", async () => {
+    const { host, user } = await reachRefusal();
+    await user.press("Arrêter");
+    await host.run(invoicesScreen.cancel);
+    expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 0]);
+  });
+
+  test("also where she gives up the correction that the alert has offered", async () => {
+    const { host, user } = await reachRefusal();
+    await user.press("Modifier la prescription");
+    await host.run(invoicesScreen.cancel);
+    expect([host.screen?.subject, host.server.prescriptions.size]).toEqual([summary, 1]);
+    await user.save();
+    expect([host.subjects().includes("Invoice/ReplacePrescription"), host.server.prescriptions.size]).toEqual([
+      true,
+      1,
+    ]);
+  });
+
+  test("after such a correction, which she is told to be stored", async () => {
+    const phone = await reachRefusal();
+    const { host, user } = phone;
+    await user.press("Modifier la prescription");
+    await user.fill("PW_EditTreatment", { careLocation: CareLocationType.Cabinet }, user.view.treatments[0].id);
+    await user.save();
+    await user.press("Non");
+    await user.press("Arrêter");
+    expect(host.screen?.request.message).toContain("la prescription reste enregistrée");
+    await user.press("Ok");
+    expect([host.subjects().at(-1), host.screens, host.server.prescriptions.size]).toEqual([saved, [], 1]);
+  });
+});
+
+test.each([
+  [{ Message: "Rien à facturer." }, 2],
+  [{}, 1],
+  [null, 1],
+])(
+  "where the server builds no invoice, she is told that the prescription is stored: %j",
+  async (invoicesGettingResult, alertCount) => {
+    const { host, road } = await openPhone();
+    const data = JSON.stringify({ Context: { invoices: [], invoicesGettingResult } });
+    host.meddler = async ({ subject }, properReply) => [
+      subject === "Invoice/GetInvoicesContext" ? { status: "OK", data } : await properReply(),
+    ];
+    expect(await road.play()).toBe(saved);
+    const alerts = host.messages.filter(({ name }) => name === "AlertOpen").map(({ request }) => request.message);
+    expect(alerts).toHaveLength(alertCount);
+    expect(alerts.at(-1)).toContain("la prescription reste enregistrée");
+    expect([host.server.prescriptions.size, host.page.errors]).toEqual([1, []]);
+  },
+);
