@@ -188,6 +188,16 @@ test.each<[string, Move[], string, number]>([
     "",
     4,
   ],
+  [
+    "a paper claim after an amount that no formula gives",
+    [
+      ...byEngine(40),
+      ...onActs([...onAct(PhaseAmcAction.RemoveInvoiceItemAmcFormula), ...typeAmc(3)]),
+      ...onInvoice(PhaseAmcAction.DoNotTeletransAmc),
+    ],
+    "",
+    4,
+  ],
 ])("priced by the engine, what the screen shows is saved: %s", async (_name, moves, lines, total) => {
   let shown = 0;
   const run = await play(false, [...moves, ({ model }) => (shown = model().totalAmc), confirm]);

@@ -2,6 +2,7 @@ import { AmcFlowType } from "../../../codes/amc/AmcFlowType.js";
 import { eAcsTpiFlowType } from "../../../codes/amc/eAcsTpiFlowType.js";
 import { AmcConventionSelectionAction } from "../../../codes/amcPhase/AmcConventionSelectionAction.js";
 import { AmcNormedTableAgreementType } from "../../../codes/amcPhase/AmcNormedTableAgreementType.js";
+import { ForcageIndic4 } from "../../../codes/invoices/ForcageIndic4.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { memberwiseClone } from "../../../foundation/objects/copying.js";
@@ -61,12 +62,20 @@ function goByCoordinatedManagement(invoice: Invoice): void {
   settle(invoice, InFseByCoordinatedManagement, true);
 }
 
-/** Amounts that the engine computed hold on paper too, but the patient no longer advances them. */
+/**
+ * Amounts that the engine computed or the user typed hold on paper too, but the patient no longer advances them. The
+ * care sheet says nothing of this part, so nothing in it counts as forced.
+ */
 function goByPaperClaim(invoice: Invoice): void {
   if (invoice.isAmcPricingBySts()) invoice.removeAllTotalAmcAndAmcFormula();
   forgetStsAndConvention(invoice);
   settle(invoice, InDrp, true);
-  for (const line of invoice.InvoiceItems) line.updatePatientAmount(invoice);
+  for (const line of invoice.InvoiceItems) {
+    line.TotalAmcForcing = false;
+    line.amcForcingBeforeTotal = null;
+    line.setAmcForcing_4(ForcageIndic4.None);
+    line.updatePatientAmount(invoice);
+  }
   invoice.updatePatientAmount();
 }
 
