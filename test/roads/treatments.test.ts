@@ -1,9 +1,11 @@
 import { randomUUID } from "node:crypto";
 import { describe, expect, onTestFinished, test } from "vitest";
 import { AllowancePriceLocation } from "../../src/codes/acts/AllowancePriceLocation.js";
+import { SpecialityCode } from "../../src/codes/people/professionals/SpecialityCode.js";
 import { CareDurationType } from "../../src/codes/prescriptions/CareDurationType.js";
 import { CareIntervalType } from "../../src/codes/prescriptions/CareIntervalType.js";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
+import { cardNurse, hpExecuteIdOf } from "../../src/simulation/referenceData/nurse/professionals.js";
 import { Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { disease, type Visits } from "./User.js";
@@ -160,4 +162,28 @@ describe("sessions of March", () => {
     expect(await entry.answer({ cares })).toBe(false);
     expect(entry.alerts).toEqual(["Acte non applicable"]);
   });
+});
+
+test("a physiotherapist's sessions are stored with the professional of the settings", async () => {
+  const entry = await Entry.open();
+  const { host, user } = entry;
+  const { Infirmier, MasseurKine } = SpecialityCode;
+  // The server only has the tables of nurses, which stand for hers.
+  const change = (text: string, from: SpecialityCode, to: SpecialityCode) =>
+    JSON.parse(text, (name, value) => (/speciality/i.test(name) && value === from ? to : value));
+  host.meddler = async ({ name, json }, properReply) => {
+    if (name !== "PerformPost") return [await properReply()];
+    const answer = await host.server.answer(change(json, MasseurKine, Infirmier));
+    return [{ status: "OK", data: JSON.stringify(change(answer, Infirmier, MasseurKine)) }];
+  };
+  const care: Json = structuredClone(user.care("09:00", "IM"));
+  for (const rule of care.ngap.NgapRules) rule.TravelAllowanceForbidden = true;
+
+  await host.call("initParams", { specialityCode: MasseurKine });
+  await entry.create();
+  await entry.chooseRisk(disease);
+  for (const date of ["03-02", "03-05"])
+    await entry.fill(views.newTreatment, { intervals: sessions(date), cares: [care] });
+  const { Treatments } = await entry.save();
+  expect(Treatments.map(({ CareBeginHpId }: Json) => CareBeginHpId)).toEqual(Array(2).fill(hpExecuteIdOf(cardNurse)));
 });

@@ -92,11 +92,14 @@ const firstValues = (
   defaults: PrescriptionParameter,
   hpExecutes: readonly HpExecute[],
 ): Partial<Treatment> => ({
-  CareBeginHpId: (isEnteredInSessions() ? ownHpExecute(hpExecutes)?.Id : settings.HpExecuteId) ?? null,
+  CareBeginHpId: (isFoundByLogin() ? ownHpExecute(hpExecutes)?.Id : settings.HpExecuteId) ?? null,
   CareLocation:
     unlessNone(settings.CareLocationType, CareLocationType.None) ?? defaults.CareLocationType ?? CareLocationType.None,
   CareOnPublicHoliday: settings.SundaysAndHolidays ?? defaults.SundaysAndHolidays ?? false,
 });
+
+/** A phone doesn't know who has logged in, and has a setting for every speciality. */
+const isFoundByLogin = (): boolean => isEnteredInSessions() && Boolean(globals.KelmConfig.logedHpId);
 
 /** A substitute may work for several holders, and then chooses. */
 function ownHpExecute(hpExecutes: readonly HpExecute[]): HpExecute | undefined {
