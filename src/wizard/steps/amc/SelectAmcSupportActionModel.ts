@@ -11,6 +11,7 @@ import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js"
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { AmcSupportFromVitaleCard } from "../../../records/amc/support/AmcSupportFromVitaleCard.js";
+import { identifySupportAsNew } from "../../../records/amc/support/identifySupportAsNew.js";
 import { ownCopyIfAnswered } from "../../../records/amc/support/ownCopyIfAnswered.js";
 import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
@@ -40,6 +41,8 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   amoSupport: AmoSupport | null;
   patient: Patient | null;
   secureType: SecureType | null;
+  /** Of the stored records that an attestation may be typed over, as they are when the step begins. */
+  private readonly storedPayers: ReadonlyMap<string | null, string>;
 
   constructor(
     context: InvoiceStepContext,
@@ -49,6 +52,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     this.amoSupport = pi.AmoSupport ?? null;
     this.patient = pi.Patient ?? null;
     this.secureType = pi.SecureType;
+    const known = [pi.AmcSupport, pi.Patient?.AttestationAmcSupport, pi.Patient?.VitaleAmcSupport];
+    const stored = known.flatMap((support) => (support && !support.isNew() ? [support] : []));
+    this.storedPayers = new Map(stored.map((support) => [support.Id, support.getPayerKey()]));
   }
 
   /** Null for an invoice. */
@@ -156,9 +162,19 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     // The run's other invoices may hold the patient's support too.
     const support = chosen && !this.getPrescription() ? chosen.withAmoSupport(this.amoSupport) : chosen;
     runSteps(support ? this.prepareChecks(support) : [], (result) => {
-      if (result.success) this.amcSupport = support;
+      if (result.success) {
+        this.amcSupport = support;
+        if (support && this.amcSupportAction === EditPrescriptionAmcSupport) this.separateOtherPayer(support);
+      }
       callback(result);
     });
+  }
+
+  /** Other prescriptions may name the record that it was typed over. A correction of the same payer is for them too. */
+  private separateOtherPayer(typed: AmcSupportBase): void {
+    const { storedPayers } = this;
+    const isOverStored = !typed.isNew() || storedPayers.has(typed.Id);
+    if (isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey()) identifySupportAsNew(typed);
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {

@@ -71,8 +71,10 @@ export class SelectPrescriptionAmcSupportActionModel extends SelectAmcSupportAct
     const previous = prescription.AmcSupport;
     prescription.amcSupportAction = action;
     // The screen has written a paper attestation on the prescription already.
-    if (action === EditPrescriptionAmcSupport) this.amcSupport = previous ?? null;
-    else if (isSource(action)) {
+    if (action === EditPrescriptionAmcSupport) {
+      this.amcSupport = previous ?? null;
+      prescription.AmcSupportId = previous?.Id ?? null;
+    } else if (isSource(action)) {
       prescription.AmcSupport = this.amcSupport;
       prescription.AmcSupportId = this.amcSupport?.Id ?? null;
       prescription.initWithAmcSupport(previous);

@@ -1,5 +1,6 @@
 import { AmcDataTypeHelper } from "../../../../codes/amc/AmcDataType.js";
 import { AmcManagementType } from "../../../../codes/amc/AmcManagementType.js";
+import { CmuOrAmeTypeHelper } from "../../../../codes/amc/CmuOrAmeType.js";
 import * as Strings from "../../../../foundation/texts/Strings.js";
 import * as AmcHelper from "../../normedFiles/AmcHelper.js";
 import type { AmcSupportBase } from "../AmcSupportBase.js";
@@ -9,6 +10,12 @@ export function isSameComplementary(this: AmcSupportBase, other: AmcSupportBase,
   if (this.isSeparateManagement() && other.isSeparateManagement()) return isSameAmc(this, other, refDate);
   if (this.isSingleManagement() && other.isSingleManagement()) return isSameMutual(this, other, refDate);
   return isUndecided(this) && isUndecided(other) && isSameAcsTpi(this, other, refDate);
+}
+
+/** Tells one insurer or scheme from another, whatever the date and the AMO service. */
+export function getPayerKey(this: AmcSupportBase): string {
+  const scheme = CmuOrAmeTypeHelper.isNoneOrUnknown(this.CmuOrAmeType) ? "" : this.CmuOrAmeType;
+  return [this.getOriginalMutnum(), paddedAmcCode(this), scheme].join();
 }
 
 /** Whether the user forced another period than the one that the card gives for the same complementary. */
