@@ -37,6 +37,9 @@ const lineAnswers = [
 const pick = <T>(record: T, names: readonly (keyof T)[]) =>
   Object.fromEntries(names.map((name) => [name, record[name]]));
 
+/** Of a patient's file, which its prescriptions share. */
+const supportNames = ["AmoSupport", "AttestationAmcSupport", "VitaleAmcSupport"];
+
 const careIdsOf = ({ Treatments }: Json): unknown[] =>
   Treatments.flatMap(({ TreatmentCares }: Json) => TreatmentCares).map(({ Id }: Json) => Id);
 
@@ -50,6 +53,8 @@ export class PracticeServer {
   readonly orphaning: string[] = [];
   /** A save's answer then lists the patient's other prescriptions without an invoice, which leads to step 350. */
   offersStoredPrescriptions = false;
+  /** As the real server does, it then refuses a support that the file holds in a later version. */
+  refusesOutdated = false;
   private readonly saves = new Set<string>();
   private readonly prescriptionOfLine = new Map<string, string>();
   private readonly prescriptionOfCare = new Map<unknown, string>();
@@ -102,6 +107,8 @@ export class PracticeServer {
   /** The text of the reply. The simulation gives the reference data. */
   async answer({ url, params }: Json): Promise<string> {
     const action = this.actions[url];
+    if (this.refusesOutdated && this.isOutdated(params?._prescriptionSavingInfo?.PrescriptionToSave))
+      return JSON.stringify({ Status: ResultStatus.ConcurrencyAccessUpdated });
     return action ? JSON.stringify(await action(params)) : this.simulation.answer(url, params);
   }
 
@@ -123,9 +130,10 @@ export class PracticeServer {
     const patient = this.patients.get(prescription.PatientId);
     prescription.Patient = patient;
     // A support that the prescription shares with the patient's file is one record.
-    const { AmoSupport: amo, AttestationAmcSupport: amc } = patient;
+    const { AmoSupport: amo, AttestationAmcSupport: amc, VitaleAmcSupport: ofCard } = patient;
     if (amo && prescription.AmoSupportId === amo.Id) prescription.AmoSupport = amo;
     if (amc && prescription.AmcSupportId === amc.Id) prescription.AmcSupport = amc;
+    if (ofCard && prescription.AmcSupportId === ofCard.Id) prescription.AmcSupport = ofCard;
     prescription.Prescriber = prescriber;
     for (const treatment of prescription.Treatments) {
       treatment.CareBeginHp = this.simulation.nurses.find(({ Id }) => Id === treatment.CareBeginHpId);
@@ -138,6 +146,9 @@ export class PracticeServer {
   private savePrescription({ PrescriptionToSave }: Json): object {
     const stored = this.stamp(this.simulation.identify(PrescriptionToSave, "Prescription"));
     this.prescriptions.set(stored.Id, stored);
+    if (this.refusesOutdated) {
+      for (const { file, name, support } of this.findShared(stored)) file[name] = support;
+    }
     const others = this.offersStoredPrescriptions ? this.othersToInvoice(stored) : [];
     const Prescriptions = [...others, { ...stored, createdPrescription: true }];
     const secureTypes = Prescriptions.map(({ SecureType }) => SecureType);
@@ -150,6 +161,21 @@ export class PracticeServer {
     const { PatientId } = stored;
     const InvoicablePatientInfo = { VitaleReadDate: this.patients.get(PatientId)?.VitaleRead ? today : null };
     return { Item: { PatientId, InvoicablePatientInfo, InvoicableRdvPeriodInfo } };
+  }
+
+  private isOutdated(sent: Json): boolean {
+    return this.findShared(sent).some(
+      ({ file, name, support }) => support.TimeStampDatas !== file[name].TimeStampDatas,
+    );
+  }
+
+  /** The supports of a prescription that are records of the patient's file. */
+  private findShared(prescription: Json) {
+    const file = this.patients.get(prescription?.PatientId);
+    const own = [prescription?.AmoSupport, prescription?.AmcSupport].filter((support) => support?.Id);
+    return supportNames.flatMap((name) =>
+      own.filter(({ Id }) => Id === file[name]?.Id).map((support) => ({ file, name, support })),
+    );
   }
 
   private othersToInvoice({ Id, PatientId }: Json): Json[] {

@@ -12,6 +12,7 @@ import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiMan
 import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
 import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
+import { isConflict, takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
 
 type Wizard = InvoiceStepJumperUiManager;
@@ -30,14 +31,15 @@ export function savePrescription(
     refuseOutdated(wizard);
     return;
   }
-  const goOn = (isSaved: boolean, answer: Answer) => {
-    if (!isSaved) backToEntry();
+  const goOn = (isSaved: boolean, answer: Answer, isOutdated?: boolean) => {
+    if (isOutdated) takeNewestRights(context, wizard, backToEntry);
+    else if (!isSaved) backToEntry();
     else if (InvoiceStepModeHelper.isInvoicing(context.invoiceStepMode)) invoice(context, wizard, answer, backToEntry);
     else endEntry(context, wizard, answer);
   };
   wizard.whileStoring(goOn, [false, null], (done, resume) => {
     const onReply = (result: Reply) => {
-      if (!result.isSuccess()) return showRefusal(result, () => done(false, null));
+      if (!result.isSuccess()) return showRefusal(result, () => done(false, null, isConflict(result.Status)));
       takeAnswer(context, result.Item);
       noteSavedPrescription(context);
       done(true, result.Item);

@@ -148,7 +148,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     } else onFound(amcSupport?.isVitaleADRiAmcSupport() ? ownCopyIfAnswered(amcSupport) : null);
   }
 
-  private getChosenSupport(): Support {
+  protected getChosenSupport(): Support {
     const action = this.amcSupportAction;
     if (action === SelectVitaleCardAmc) return ownCopyIfAnswered(this.patient?.VitaleAmcSupport);
     if (action === SelectPatientFileAmc) return ownCopyIfAnswered(this.patient?.AttestationAmcSupport);

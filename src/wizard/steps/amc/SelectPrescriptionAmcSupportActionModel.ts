@@ -82,6 +82,15 @@ export class SelectPrescriptionAmcSupportActionModel extends SelectAmcSupportAct
     else throw new InvalidEnumException("KelmEnums.AmcSupportAction", action);
   }
 
+  /** Takes what the choice now stands for. Its rights are checked with the whole prescription. */
+  followChoice(): void {
+    const former = this.amcSupport;
+    this.amcSupport = this.getChosenSupport() ?? null;
+    this.amcSupport?.setAmoSupport(this.amoSupport);
+    this.transfertAfterValidation();
+    this.forgetAnswersAbout(former);
+  }
+
   /** A forcing of closed rights, and a CMU-C or an AME, only hold for the complementary that they were given for. */
   private forgetAnswersAbout(former: AmcSupportBase | null): void {
     const { prescription } = this;

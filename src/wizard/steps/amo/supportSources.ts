@@ -58,3 +58,11 @@ export function isSameCoverage(prescription: Prescription, first: AmoEntry, seco
 
 export const isSameEntry = (prescription: Prescription, first: AmoEntry, second: AmoEntry): boolean =>
   isSameCoverage(prescription, first, second) && agreeOn(additions, first, second);
+
+/** Also by a copy, which a look at the AMO step leaves on a new prescription. */
+export function repeatsPatientSupport(prescription: Prescription): boolean {
+  const { AmoSupport: own, Patient: patient } = prescription;
+  if (sharesPatientSupport(prescription)) return true;
+  if (!own || !prescription.isNew() || !own.isNew() || own.SmgSupport || isFromADRi(own)) return false;
+  return isSameEntry(prescription, own, patient?.AmoSupport);
+}

@@ -1,0 +1,123 @@
+import { describe, expect, test } from "vitest";
+import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
+import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
+import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
+import { Entry, views } from "./Entry.js";
+import type { Json } from "./json.js";
+import { insurerCode, mutualNumber } from "./PracticeServer.js";
+import { attestation, cardWith, disease } from "./User.js";
+
+const { Paper, SV_Visite } = SecureType;
+const fromFile = { amc: AmcSupportAction.SelectPatientFileAmc, thirdPayingMode: true };
+const fromCard = { amc: AmcSupportAction.SelectVitaleCardAmc, thirdPayingMode: true };
+const refusal = "Erreur lors de l'enregistrement de la prescription";
+const newCoverage = { AmoCoverageText: "100 % toutes prestations" };
+
+async function openStrict(secureType = SV_Visite): Promise<Entry> {
+  const entry = await Entry.open({ secureType, hasMutual: true });
+  entry.host.server.refusesOutdated = true;
+  return entry;
+}
+
+async function enter(entry: Entry, amc: object, risk: object = disease): Promise<void> {
+  await entry.create();
+  await entry.fill(views.amc, amc);
+  await entry.chooseRisk(risk);
+  await entry.addTreatment();
+}
+
+/** A colleague changes the file, or reads the card. Gives the supports as they are then stored. */
+function changeFile({ host, patient }: Entry, changes: Record<string, object> = {}): Json {
+  const { __vitale, ...file } = structuredClone(host.server.patients.get(patient.Id));
+  for (const [name, fields] of Object.entries(changes)) Object.assign(file[name], fields);
+  return host.server.savePatient(file);
+}
+
+/** She validates, is refused, and validates again. Gives what is stored then. */
+async function saveTwice(entry: Entry): Promise<Json> {
+  entry.alerts = [];
+  await entry.save();
+  expect([entry.alerts, entry.onShow]).toEqual([[refusal], "PW_PrescriptionSummary"]);
+  const saved = await entry.save();
+  expect([entry.alerts, entry.onShow]).toEqual([[refusal], undefined]);
+  return saved;
+}
+
+describe("after a colleague has changed the patient's rights, the second save", () => {
+  test.each([
+    [Paper, "a new"],
+    [Paper, "a stored"],
+    [SV_Visite, "a new"],
+    [SV_Visite, "a stored"],
+  ])("has them: secure type %i, %s prescription", async (secureType, kind) => {
+    const entry = await openStrict(secureType);
+    await enter(entry, fromFile);
+    if (kind === "a stored") await entry.edit((await entry.save()).Id);
+    await entry.passSteps();
+    const file = changeFile(entry, { AmoSupport: newCoverage, AttestationAmcSupport: { MembershipNumber: "NEW" } });
+    await entry.save();
+    await entry.jump(views.amo);
+    expect(entry.user.view.amoCoverageText).toBe(newCoverage.AmoCoverageText);
+    await entry.answer();
+    await entry.passSteps();
+    const { Id, TimeStampDatas } = file.AmoSupport;
+    expect(await entry.save()).toMatchObject({
+      AmoSupport: { Id, TimeStampDatas, ...newCoverage },
+      AmcSupport: { Id: file.AttestationAmcSupportId, MembershipNumber: "NEW" },
+    });
+    expect(entry.onShow).toBeUndefined();
+  });
+
+  test("keeps the attestation that she has typed over the file's", async () => {
+    const entry = await openStrict();
+    const onFile = entry.patient.AttestationAmcSupport;
+    await enter(entry, attestation({ ...onFile, MembershipNumber: "TYPED" }));
+    changeFile(entry);
+    const { AmcSupport, AmcSupportId } = await saveTwice(entry);
+    expect(AmcSupport).toMatchObject({ Id: AmcSupportId, TimeStampDatas: null, MembershipNumber: "TYPED" });
+    expect(AmcSupportId).not.toBe(onFile.Id);
+  });
+
+  test("keeps a birth that she has entered", async () => {
+    const entry = await openStrict();
+    await enter(entry, fromFile);
+    await entry.fill(views.amo, { childRealBirthDate: "2021-02-10T00:00:00" });
+    changeFile(entry);
+    expect((await saveTwice(entry)).AmoSupport.ChildBirthRealDate).toBe("2021-02-10T00:00:00");
+  });
+
+  /** Her complementary is on the card, which was read last year. */
+  async function openWithCard(complementary: object): Promise<Entry> {
+    const entry = await openStrict();
+    const { user, host, patient } = entry;
+    await user.signIn(SV_Visite, "2020-12-15");
+    const { G104, ...card }: Json = cardWith();
+    const read = await user.readCard(patient, { ...card, G104: [{ ...G104[0], ...complementary }, G104[1]] });
+    Object.assign(patient, host.server.savePatient(read));
+    await user.signIn();
+    return entry;
+  }
+
+  test("keeps the periods of the card's mutual, of which the server has one", async () => {
+    const G108 = [2020, 2021].map((year) => ({ P01: `${year}01010000`, P02: `${year}12310000` }));
+    const entry = await openWithCard({ G107: { P01: mutualNumber, P02: "OOOOOOOO", G108 } });
+    await enter(entry, fromCard);
+    changeFile(entry);
+    await entry.save();
+    await entry.passSteps();
+    expect(await entry.save()).toMatchObject({ AmcPayingThird: true, AmcSupport: { Mutnum: mutualNumber } });
+    expect(entry.alerts).toEqual([refusal]);
+  });
+
+  test("keeps her answer that the card's insurer gives a CMU-C", async () => {
+    const period = { P05: "202101010000", P06: "202112310000" };
+    const entry = await openWithCard({ G109: { P01: insurerCode, P04: "62", ...period } });
+    await entry.create();
+    await entry.host.run("TheMainContext.currentTreatment.Patient.VitaleAmcSupport.set('AmoCmuAttestation', true)");
+    await entry.fill(views.amc, fromCard);
+    await entry.chooseRisk({ ...disease, editingDiseaseSpecificity: EditingDiseaseSpecificity.CmuC });
+    await entry.addTreatment();
+    changeFile(entry);
+    expect((await saveTwice(entry)).AmcSupport.AmoCmuAttestation).toBe(true);
+  });
+});
