@@ -1,11 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
 import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
+import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { insurerCode, mutualNumber } from "./PracticeServer.js";
-import { attestation, cardWith, disease } from "./User.js";
+import { attestation, cardWith, disease, header, invoicesScreen } from "./User.js";
 
 const { Paper, SV_Visite } = SecureType;
 const fromFile = { amc: AmcSupportAction.SelectPatientFileAmc, thirdPayingMode: true };
@@ -120,4 +121,32 @@ describe("after a colleague has changed the patient's rights, the second save", 
     changeFile(entry);
     expect((await saveTwice(entry)).AmcSupport.AmoCmuAttestation).toBe(true);
   });
+});
+
+test("a correction of another prescription at an alert leaves the entry valid", async () => {
+  const entry = await openStrict();
+  const { host, user } = entry;
+  await entry.create();
+  await entry.fill(views.header, { ...header, type: ePrescriptionType.RemoteInspection });
+  await entry.fill(views.amc, fromFile);
+  await entry.chooseRisk(disease);
+  await entry.fill(views.newTreatment, user.treatment({ "08:00": ["TLS"] }, 1));
+  await entry.save();
+
+  host.server.offersStoredPrescriptions = true;
+  await entry.create("startInvoicing");
+  await entry.fill(views.amc, fromFile);
+  await entry.chooseRisk(disease);
+  await entry.fill(views.newTreatment, user.treatment({ "08:00": ["IM"] }, 1, 8));
+  await entry.save();
+  await host.run(invoicesScreen.confirm);
+  await user.press("Non");
+  await user.press("Modifier la prescription");
+  await user.fill(views.treatment, { cares: [user.care("08:00", "TLD")] }, user.view.treatments[0].id);
+  await user.save();
+  await host.answer("AmcConventionList", { success: true, amcConventionIndex: 0 });
+  await host.run(invoicesScreen.goBack);
+  await host.run(invoicesScreen.goBack);
+  await entry.save();
+  expect([entry.alerts, await user.isAtInvoicingEntry()]).toEqual([[], true]);
 });

@@ -41,7 +41,7 @@ export function savePrescription(
     const onReply = (result: Reply) => {
       if (!result.isSuccess()) return showRefusal(result, () => done(false, null, isConflict(result.Status)));
       takeAnswer(context, result.Item);
-      noteSavedPrescription(context);
+      noteSavedPrescription(context, findSaved(context, result.Item?.InvoicableRdvPeriodInfo));
       done(true, result.Item);
     };
     send(context, prescription, resume(onReply));
