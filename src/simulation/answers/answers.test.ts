@@ -11,7 +11,9 @@ import { Patient } from "../../records/people/patients/Patient.js";
 import { CndaParameter } from "../../records/settings/CndaParameter.js";
 import { GalssParameter } from "../../records/settings/machine/GalssParameter.js";
 import { chosenCard } from "../../records/vitale/vitale.fixture.js";
+import { DoctorPrescriberRequiredForNgapChecker } from "../../rules/ngap/checks/DoctorPrescriberRequiredForNgapChecker.js";
 import { buildIncompatibilityWithOtherNgapMessageBoxInfo } from "../../rules/ngap/checks/incompatibilityMessages.js";
+import { NursePrescriberRequiredForNgapChecker } from "../../rules/ngap/checks/NursePrescriberRequiredForNgapChecker.js";
 import { openSimulation } from "../bridge/simulation.fixture.js";
 import * as invoiceMockOptions from "./invoiceMockOptions.js";
 import { getMockLocality } from "./localityMockOptions.js";
@@ -104,6 +106,18 @@ test("a list of holidays must be complete and of its year, west of Greenwich too
   const incomplete = holidays.filter(({ Type }) => Type !== PublicHolidayType.LundiPentecote);
   expect(() => assertDatas(incomplete, 2016, "U")).toThrow("à « U » pour l'année 2016:\nLundi de Pentecôte");
   expect(() => assertDatas(holidays, 2015, "U")).toThrow("de l'année 2015 :\n01/01/2016, 25/03/2016, ");
+});
+
+test.each([
+  ["PINJ19", invoiceMockOptions.getNursePrescriberRequiredAlertOpenMockOptions, NursePrescriberRequiredForNgapChecker],
+  ["INJ19", invoiceMockOptions.getDoctorPrescriberRequiredAlertOpenMockOptions, DoctorPrescriberRequiredForNgapChecker],
+])("the warning that another prescriber is required for %s is answered", async (ngapName, getMockOptions, Checker) => {
+  const { bridge, settle } = openSimulation();
+  const onAnswered = vi.fn();
+  bridge.alertOpen.mocks.push(getMockOptions({ ok: vi.fn(), equal: vi.fn() }, onAnswered, ngapName));
+  showAndCallback(new Checker([ngapName]).buildPrescriberIncompatibilityMessageBoxInfo(ngapName));
+  await settle();
+  expect(onAnswered).toHaveBeenCalledOnce();
 });
 
 test("an NGAP warning is known by its title and its text, whatever follows it, and is reported", async () => {

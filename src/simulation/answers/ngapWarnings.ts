@@ -1,4 +1,5 @@
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import { toHtmlBr } from "../../foundation/texts/lines.js";
 import { DoctorPrescriberRequiredForNgapChecker } from "../../rules/ngap/checks/DoctorPrescriberRequiredForNgapChecker.js";
 import * as messages from "../../rules/ngap/checks/incompatibilityMessages.js";
 import { NursePrescriberRequiredForNgapChecker } from "../../rules/ngap/checks/NursePrescriberRequiredForNgapChecker.js";
@@ -20,7 +21,7 @@ const answerBox = (
 ): AlertOpenMockOptions => ({
   filter({ title, message = "" }) {
     const expected = buildExpected();
-    return title === expected.title && message.includes(expected.message);
+    return title === expected.title && message.includes(toHtmlBr(expected.message));
   },
   selectedIndex,
   done({ title, message, buttonsText }, index) {
