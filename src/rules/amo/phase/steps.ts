@@ -90,7 +90,11 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
   [AmoPhaseStep.ValidateDurationBetweenCareSession]: atFirstRun(
     inSequence(tariffs(false), amounts(false), offerToMergeSessions),
   ),
-  [AmoPhaseStep.CheckTllAndTldUse]: ngap((rules, callback) => rules.controlUseOfTldAndTll(callback)),
+  // The user may yet refuse the regrouping that a simulation tries.
+  [AmoPhaseStep.CheckTllAndTldUse]: unless(
+    ({ mode }) => mode !== AmoPhaseMode.Invoicing,
+    ngap((rules, callback) => rules.controlUseOfTldAndTll(callback)),
+  ),
   // A simulation can't start the invoicing again after the answer, so only the real phase asks.
   [AmoPhaseStep.CheckTlsUse]: unless(({ isRerun, mode }) => isRerun || mode !== AmoPhaseMode.Invoicing, checkTlsUse),
   [AmoPhaseStep.CheckIncompatibilityWithPrescriber]: ngap((rules, callback) =>

@@ -143,6 +143,18 @@ it("a remote consultation without care is only asked about after the regrouping,
   expect(run.endings).toEqual([{ step: "CheckTlsUse", result: "Restart" }]);
 });
 
+it.each([
+  ["TLL", 29.6],
+  ["TLD", 32.6],
+])("%s is invoiced beside close care, unless they are regrouped", async (remote, fees) => {
+  const apart = await open({ "08:00": [remote], "09:30": ["AMI 4"] });
+  await apart.press(keepApart);
+  expect([apart.run.endings, apart.invoice.TotalAmount]).toEqual([success, fees]);
+  const regrouped = await open({ "08:00": [remote], "09:30": ["AMI 4"] });
+  await regrouped.press(at("09:30"));
+  expect(regrouped.alert().message).toContain("utiliser des actes <strong>TLS</strong> à la place");
+});
+
 describe("no question", () => {
   it("comes from three hours on", async () => {
     expect((await open({ "08:00": ["IM"], "11:00": ["PSG"] })).run.endings).toEqual(success);
@@ -287,11 +299,14 @@ describe("the simulation", () => {
   });
 
   it("shows a problem of the merged passage without a prescriber, and stops the invoicing", async () => {
-    const { press, run, invoice, alerts, alert } = await open({ "08:00": ["TLL"], "09:00": ["AMI 4"] });
-    expect(alert().message).toContain("<strong>TLL</strong>");
+    const { addAct, build, runPhase, press, alerts, alert } = openInvoicedPractice();
+    addAct("VAC19");
+    const built = await build({ "08:00": ["VAC19"], "09:00": ["AMI 4"] });
+    const run = await runPhase(built);
+    expect(alert().message).toContain("<strong>VAC19</strong>");
     await press("Arrêter");
     expect(run.endings).toEqual([{ step: "ValidateDurationBetweenCareSession", result: "Stopped" }]);
-    expect([alerts().length, first(describeLines(invoice))]).toEqual([1, "TLL 1"]);
+    expect([alerts().length, first(describeLines(built.invoice))]).toEqual([1, "AMI 1"]);
     expect(globals.TheWaitPopupManager.isOpen()).toBe(false);
   });
 });
