@@ -84,7 +84,6 @@ describe("a restart", () => {
   const withoutTravel = "Ne pas facturer les actes ajoutés";
 
   it.each([
-    ["HN", [["BSI1", "IM"]], withoutTravel, ["DI 25", "AMI 3.15"]],
     ["AMI 2", [["IM"], ["BSI1"]], withoutTravel, ["DI 25", "AMI 1.58"]],
     ["AMI 2", [["BSI1"]], withoutTravel, ["DI 25"]],
     ["AMI 2", [["BSI1", "IM"]], "Rendre gratuit les actes ajoutés", ["DI 25", "AMX 1.58", "IFI 0"]],

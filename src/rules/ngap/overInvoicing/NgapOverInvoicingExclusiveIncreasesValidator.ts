@@ -1,3 +1,4 @@
+import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 import { NgapOverInvoicingValidatorAbs } from "./NgapOverInvoicingValidatorAbs.js";
@@ -9,9 +10,12 @@ export abstract class NgapOverInvoicingExclusiveIncreasesValidator extends NgapO
 
   protected abstract isAddedIncrease(act: NgapCareSessionItem): boolean;
 
+  /** An act outside the nomenclature may have an increase on its line, but not in its fee. */
   protected findOverInvoicedAct(session: NgapCareSession): NgapCareSessionItem | undefined {
     if (!this.getCausingActs(session).length) return undefined;
-    return invoicedAmong(session.careSessionItems).find((act) => this.isInvoicedIncrease(act));
+    return invoicedAmong(session.careSessionItems).find(
+      (act) => act.allowanceCode !== AllowanceCode.HN && this.isInvoicedIncrease(act),
+    );
   }
 
   protected getCausingActs(session: NgapCareSession): NgapCareSessionItem[] {

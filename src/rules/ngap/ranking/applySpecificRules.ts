@@ -1,3 +1,4 @@
+import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
 import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { Rank } from "../../../codes/acts/Rank.js";
 import { removeAny } from "../removals/choices.js";
@@ -8,6 +9,8 @@ import { orderByCoefficient } from "./coefficientOrder.js";
 import { groupCumulableActs } from "./groupCumulableActs.js";
 
 type Acts = readonly NomenclatureAct[];
+
+const { HN } = AllowanceCode;
 
 /**
  * What the speciality's rules settle before the ranking: which acts share a rank, and which are free beside another.
@@ -34,7 +37,8 @@ export function applySpecificRules(
 /** A package may also just cap the rank of an act. Returns the acts to remove. */
 function freeIncludedActs(session: NgapCareSession, acts: Acts): NgapCareSessionItem[] {
   const date = session.careSessionDateTime;
-  const supports = acts.filter(({ allowance }) => allowance.isSupport());
+  // What is outside the nomenclature (HN) is outside its packages too.
+  const supports = acts.filter(({ allowance, allowanceCode }) => allowance.isSupport() && allowanceCode !== HN);
   const toRemove: NgapCareSessionItem[] = [];
   for (const packageAct of supports) {
     if (!mayFreeOthers(packageAct)) continue;

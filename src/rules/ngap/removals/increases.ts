@@ -12,7 +12,7 @@ import { isNeitherAmxNorFree, mayCarryFixedIncrease, removeAny } from "./choices
 
 type Acts = readonly NgapCareSessionItem[];
 
-const { MAU, MCI, MIE, MIP, MM } = AllowanceCode;
+const { HN, MAU, MCI, MIE, MIP, MM } = AllowanceCode;
 
 const withCode = (acts: Acts, ...codes: string[]) => acts.filter(({ allowanceCode }) => codes.includes(allowanceCode));
 
@@ -38,6 +38,8 @@ function findDuplicateFixedIncreases(acts: Acts): Acts {
 function claimToFixedIncrease(act: NgapCareSessionItem, isBesideBsx: boolean): Comparable[] {
   const line = act.invoiceItem;
   return [
+    // The fee of an act outside the nomenclature holds no increase.
+    act.allowanceCode !== HN,
     line.IncreasePrice > 0 ? line.IncreasePrice : (line.IncludedInAllowancePriceFixedIncreasePrice ?? 0),
     act.isAlreadyInvoiced(),
     // A package is paid once a day, its IFI at every passage.
