@@ -1,13 +1,16 @@
 import { describe, expect, it } from "vitest";
 import { Ratio } from "../../../codes/acts/Ratio.js";
+import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
 import { first } from "../../../foundation/lists/elements.js";
 import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
 import { InvoicingPrescriptionActsData } from "../../../invoicing/referenceData/InvoicingPrescriptionActsData.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { asStored, failureOf, openNgapPractice } from "../driver.fixture.js";
+import { openInvoicedPractice } from "../overInvoicing/earlierInvoicing.fixture.js";
 import { bsxLinesOf } from "./bsxLines.js";
 
+const { IFIMultiPatientsAvecIK } = CareLocationType;
 const from = "02/03/2021";
 
 const packagesOf = (invoice: Invoice) =>
@@ -79,6 +82,21 @@ describe("one package a day", () => {
     rules.checkDailyDifferentBsxActs();
     rules.removeBsxNgapIfDailyInvoiced();
     expect([invoice, stored, another].map(packagesOf)).toEqual([["1 at 18", "3 at 8"], ["2 at 20"], ["2 at 8"]]);
+  });
+
+  it("leaves each visit to a resident the reduced IFI, the kilometres and the holiday increase", async () => {
+    const { build, store, runPhase, runBeside, ...practice } = openInvoicedPractice();
+    const patient = practice.patient({ Birthday: "01/01/1930", kilometers: 10 });
+    const sunday = { patient, from: "07/03/2021", location: IFIMultiPatientsAvecIK, increases: true };
+    const feesOf = ({ InvoiceItems }: Invoice) =>
+      InvoiceItems.map((line) => `${line.AllowanceCode} ${line.TotalAmount}`);
+    const travel = ["IFI 8.53", "IK 2.1"];
+    const both = await build({ "08:00": ["BSB"], "18:00": ["BSB"] }, sunday);
+    await runPhase(both);
+    expect(feesOf(both.invoice)).toEqual(["BSB 18.2", ...travel, ...travel]);
+    const morning = await build({ "08:00": ["BSB"] }, sunday);
+    await runBeside(morning, await store({ "18:00": ["BSB"] }, sunday));
+    expect(feesOf(morning.invoice)).toEqual(travel);
   });
 });
 

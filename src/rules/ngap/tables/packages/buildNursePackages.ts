@@ -50,7 +50,7 @@ const packages: readonly (readonly [packageNames: readonly string[], payable: re
     names.NursingNgapNames,
     [...besideDependenceCare, ...always(...names.DependanceNgapNames(), names.IFI, names.IFIMP)],
   ],
-  [names.BsxAndIfiNgapNames, [...besideDependenceCare, ...always(...names.BsxAndIfiNgapNames)]],
+  [names.BsxAndIfiNgapNames, [...besideDependenceCare, ...always(...names.BsxAndIfiNgapNames, names.IFIMP)]],
   [[names.GAR2], besideAnyPackage],
   [[names.GAR1], [...besideAnyPackage, ...always(names.GAR2)]],
   // Two SAP at one hour don't make each other free.
