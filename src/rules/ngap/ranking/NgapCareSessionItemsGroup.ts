@@ -5,6 +5,7 @@ import { compareKeys } from "../../../foundation/lists/compareKeys.js";
 import { max, min, sum } from "../../../foundation/lists/ordering.js";
 import { type Comparable, comparer } from "../../../foundation/objects/comparer.js";
 import { round } from "../../../foundation/texts/amounts.js";
+import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { NgapEngine } from "../NgapEngine.js";
 import type { NgapCareSessionItem } from "../sessions/NgapCareSessionItem.js";
 
@@ -60,13 +61,17 @@ export class NgapCareSessionItemsGroup {
     return this.weight;
   }
 
-  /** The dearer act first, then the one that costs the patient less. Statistics have no amounts to go by. */
+  /**
+   * The dearer act first, then the one that costs the patient less, both without the night or holiday increase. Of equal
+   * acts the one that has it: a free act would lose it. Statistics have no amounts to go by.
+   */
   private weighAmounts(): Comparable[] {
     const lines = this.items.map(({ invoiceItem }) => invoiceItem);
-    const totalPrice = sum(lines, (line) => line.ReimbursableBasis - line.IncreasePrice);
-    const totalTM = sum(lines, (line) => line.ReimbursableBasis - line.TotalAmo);
+    const totalPrice = sum(lines, priceWithoutIncrease);
+    const totalTM = sum(lines, (line) => priceWithoutIncrease(line) * (1 - line.AmoRate / 100));
     const exemptionCodeLevel = max(lines, (line) => NgapEngine.getExemptionCodeLevel(line.ExemptionCode));
-    return [round(totalPrice, 2), -round(totalTM, 2), exemptionCodeLevel];
+    const increase = max(lines, ({ IncreasePrice }) => IncreasePrice);
+    return [round(totalPrice, 2), -round(totalTM, 2), exemptionCodeLevel, increase];
   }
 
   private getCoefficient(act: NgapCareSessionItem): number {
@@ -79,3 +84,7 @@ export class NgapCareSessionItemsGroup {
     return min(this.items, ({ ngap }) => ngap?.NgapName ?? "ZZZZ");
   }
 }
+
+/** An act that isn't reimbursed has no basis, whatever its increase. */
+const priceWithoutIncrease = ({ ReimbursableBasis, IncreasePrice }: InvoiceItem) =>
+  Math.max(ReimbursableBasis - IncreasePrice, 0);

@@ -1,7 +1,9 @@
 import { describe, expect, it } from "vitest";
 import { eNgapEngineMode } from "../../../codes/acts/eNgapEngineMode.js";
+import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { Ratio } from "../../../codes/acts/Ratio.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
+import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { ePrescriptionType } from "../../../codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { replace } from "../../../foundation/lists/editing.js";
@@ -9,6 +11,7 @@ import { first } from "../../../foundation/lists/elements.js";
 import { required } from "../../../foundation/objects/required.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { openInvoicedPractice } from "../overInvoicing/earlierInvoicing.fixture.js";
 import { type Act, atNight, attach, extras, forced, lineOf, openPassage, paid } from "../sessions/session.fixture.js";
 import { getCoefficientOrderKey } from "./coefficientOrder.js";
 
@@ -66,6 +69,7 @@ describe("article 11B", () => {
       ],
       ["PSTL 4", "PLU 2"],
     ],
+    ["then the act with the night increase", [["PSTL", atNight], "PLU"], ["PSTL 4", "PLU 2"]],
     ["then the alphabet", ["PSTL", "PLU"], ["PSTL 2", "PLU 4"]],
     ["a package includes a lesser act", ["NUR1", "AMI 4"], ["NUR1 3", "AMI 4 4 G"]],
     ["a forced package includes nothing", [["NUR1", forced(Full)], "AMI 4"], ["NUR1 3", "AMI 4 4"]],
@@ -86,6 +90,22 @@ describe("article 11B", () => {
     expect(lineOf(night, "AMI 1")).toMatchObject({ ReimbursableBasis: 12.3, TotalAmo: 7.38 });
     ranked(ald, night);
     expect([...paid(ald), ...paid(night)]).toEqual(["AMI 1 1", "AMI 1 0.5"]);
+  });
+
+  it.each([
+    ["IM", QualifierCode.None],
+    ["AMI 1", QualifierCode.None],
+    ["IM", QualifierCode.NonRemboursableAMO],
+    ["AMI 1", QualifierCode.NonRemboursableAMO],
+  ])("pays the night increase that only %s has among equal acts (%s)", async (name, CostQualifier) => {
+    const { prescribe, invoice, runPhase } = openInvoicedPractice();
+    const prescription = await prescribe({ "21:00": ["PLU", "IM", "AMI 1"] }, { location: CareLocationType.Cabinet });
+    for (const care of first(prescription.Treatments).TreatmentCares) {
+      Object.assign(care, { CostQualifier, IncreaseCode: care.ngapName === name ? "N" : "" });
+    }
+    const built = await invoice(prescription);
+    await runPhase(built);
+    expect(built.invoice.TotalAmount).toBe(23.33);
   });
 
   it("goes by no amount for statistics", async () => {
