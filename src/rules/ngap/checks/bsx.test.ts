@@ -10,7 +10,7 @@ import { asStored, failureOf, openNgapPractice } from "../driver.fixture.js";
 import { openInvoicedPractice } from "../overInvoicing/earlierInvoicing.fixture.js";
 import { bsxLinesOf } from "./bsxLines.js";
 
-const { IFIMultiPatientsAvecIK } = CareLocationType;
+const { Domicile, IFIMultiPatientsAvecIK, IFIMultiPatientsSansIK } = CareLocationType;
 const from = "02/03/2021";
 
 const packagesOf = (invoice: Invoice) =>
@@ -99,6 +99,19 @@ describe("one package a day", () => {
     expect(feesOf(morning.invoice)).toEqual(travel);
   });
 });
+
+it.each([IFIMultiPatientsSansIK, Domicile])(
+  "a package keeps its night increase where the trip is invoiced (%i)",
+  async (location) => {
+    const { build, store, runBeside, patient } = openInvoicedPractice();
+    const options = { patient: patient({ Birthday: "01/01/1930" }), location };
+    const stored = await store({ "21:00": ["IM"] }, options);
+    const built = await build({ "21:00": ["BSB"] }, options);
+    for (const line of built.invoice.InvoiceItems) line.IncreaseCode = "N";
+    await runBeside(built, stored);
+    expect(built.invoice.InvoiceItems.map((line) => line.TotalAmount)).toEqual([27.35]);
+  },
+);
 
 describe("a day without an automatic package", () => {
   const check = async (rows: string[] | null, act = "BSA", cndaMode = eCndaMode.Disabled) => {

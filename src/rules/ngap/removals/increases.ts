@@ -29,10 +29,16 @@ const findUselessFixedIncreases = (acts: Acts): Acts =>
 
 function findDuplicateFixedIncreases(acts: Acts): Acts {
   const isBesideBsx = acts.some(({ allowance }) => allowance.isBsx());
+  const isTripInvoiced = acts.some((act) => act.allowance.isIfx() && act.isAlreadyInvoiced());
   const carriers = acts
     .filter(mayCarryFixedIncrease)
     .filter(({ invoiceItem }) => invoiceItem.IncreaseCode || invoiceItem.IncludedInAllowancePriceFixedIncreaseCode);
-  return orderByDescending(carriers, (act) => claimToFixedIncrease(act, isBesideBsx), compareKeys).slice(1);
+  const claim = (act: NgapCareSessionItem) => [
+    // Another IFI for the trip will be removed, and would take the increase along.
+    !(isTripInvoiced && act.isIfi() && !act.isAlreadyInvoiced()),
+    ...claimToFixedIncrease(act, isBesideBsx),
+  ];
+  return orderByDescending(carriers, claim, compareKeys).slice(1);
 }
 
 function claimToFixedIncrease(act: NgapCareSessionItem, isBesideBsx: boolean): Comparable[] {

@@ -135,6 +135,15 @@ describe("the night or holiday increase", () => {
       ],
       ["IFI N"],
     ],
+    [
+      "stays on the BSx where the trip is invoiced, and the IFI goes",
+      ["IM"],
+      [
+        ["IFI", atNight],
+        ["BSA", atNight],
+      ],
+      ["BSA N"],
+    ],
     ["isn't paid again", [["IM", atNight]], [["PLU", atNight]], ["IM N"]],
     ["stays beside a cheaper invoiced one", [["IM", onHoliday]], [["PLU", atNight]], ["IM F", "PLU N"]],
   ])("%s", async (_, earlier, acts, expected) => {
