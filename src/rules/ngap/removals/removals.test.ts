@@ -270,6 +270,17 @@ describe("travel", () => {
     expect(kept(await bill(["PLU"]), advanced)).toEqual(["IFA"]);
   });
 
+  it("the kilometres don't go with the IFI that is removed, though the insurance pays more of them", async () => {
+    const { bill, settled, price, patient } = openPassage();
+    const invoice = await bill(["BSB", "BSI1"], { patient: patient({ kilometers: 10 }) });
+    const [nightly, other] = invoice.InvoiceItems.filter((line) => line.AllowanceCode === "IFI");
+    Object.assign(nightly ?? {}, atNight);
+    for (const line of invoice.InvoiceItems) if (line.MainLineNumber === other?.LineNumber) line.AmoRate = 100;
+    settled(price(invoice));
+    expect(invoice.InvoiceItems).toContain(nightly);
+    expect(extras(invoice)).toEqual(["IK of IFI"]);
+  });
+
   it("the reduced IFI ousts the full one", async () => {
     const { bill, settled } = openPassage();
     const [full, reduced] = [await bill(["IFI"]), await bill(["IFIMP"])];

@@ -27,8 +27,9 @@ export function removeDuplicateTravelAllowances(this: NgapCareSession): void {
   const [kept, ...others] = orderByDescending(trips, weighTrip, compareKeys);
   const kilometres = acts.filter(({ allowance }) => allowance.isIkx());
   const byRoad = groupBy(kilometres, ({ allowanceCode }) => allowanceCode);
-  const surplus = byRoad.flatMap(({ items }) => findSurplusKilometres(items, kept, acts));
-  removeAny(this, [...surplus, ...others.map(({ ifx }) => ifx)]);
+  const removed = others.map(({ ifx }) => ifx);
+  const surplus = byRoad.flatMap(({ items }) => findSurplusKilometres(items, kept, removed, acts));
+  removeAny(this, [...surplus, ...removed]);
 }
 
 /** The most favoured first. */
@@ -73,11 +74,13 @@ function weighTrip({ ifx, support, kilometres }: Trip): Comparable[] {
 }
 
 /** Of the lines for one kind of road, one stays for each trip that the session counts. */
-function findSurplusKilometres(lines: Acts, kept: Trip | undefined, acts: Acts): Acts {
+function findSurplusKilometres(lines: Acts, kept: Trip | undefined, removed: Acts, acts: Acts): Acts {
   const countings = lines.map((ikx) => getMainAct(ikx, acts)?.invoiceItem.Counting ?? 1);
   const tripCount = Math.max(...countings, kept?.ifx.invoiceItem.OriginalQuantity ?? 0);
   const claim = (ikx: NgapCareSessionItem) => [
     ikx.isAlreadyInvoiced(),
+    // An IFI takes its own kilometres along.
+    !removed.some((ifx) => ifx === getMainAct(ikx, acts)),
     ikx.isHad(),
     ikx.invoiceItem.TotalAmount,
     ikx.invoiceItem.TotalAmo,
