@@ -63,15 +63,15 @@ export class NgapCareSessionItemsGroup {
 
   /**
    * The dearer act first, then the one that costs the patient less, both without the night or holiday increase. Of equal
-   * acts the one that has it: a free act would lose it. Statistics have no amounts to go by.
+   * acts the one that has it: a free act would lose it, and its excess fee. Statistics have no amounts to go by.
    */
   private weighAmounts(): Comparable[] {
     const lines = this.items.map(({ invoiceItem }) => invoiceItem);
     const totalPrice = sum(lines, priceWithoutIncrease);
     const totalTM = sum(lines, (line) => priceWithoutIncrease(line) * (1 - line.AmoRate / 100));
     const exemptionCodeLevel = max(lines, (line) => NgapEngine.getExemptionCodeLevel(line.ExemptionCode));
-    const increase = max(lines, ({ IncreasePrice }) => IncreasePrice);
-    return [round(totalPrice, 2), -round(totalTM, 2), exemptionCodeLevel, increase];
+    const extraFee = max(lines, (line) => round(line.IncreasePrice + line.ExceedingAmount, 2));
+    return [round(totalPrice, 2), -round(totalTM, 2), exemptionCodeLevel, extraFee];
   }
 
   private getCoefficient(act: NgapCareSessionItem): number {

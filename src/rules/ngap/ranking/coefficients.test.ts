@@ -70,6 +70,14 @@ describe("article 11B", () => {
       ["PSTL 4", "PLU 2"],
     ],
     ["then the act with the night increase", [["PSTL", atNight], "PLU"], ["PSTL 4", "PLU 2"]],
+    [
+      "or with an excess fee",
+      [
+        ["PSTL", { ExceedingAmount: 20.5 }],
+        ["PLU", atNight],
+      ],
+      ["PSTL 4", "PLU 2"],
+    ],
     ["then the alphabet", ["PSTL", "PLU"], ["PSTL 2", "PLU 4"]],
     ["a package includes a lesser act", ["NUR1", "AMI 4"], ["NUR1 3", "AMI 4 4 G"]],
     ["a forced package includes nothing", [["NUR1", forced(Full)], "AMI 4"], ["NUR1 3", "AMI 4 4"]],
