@@ -65,6 +65,37 @@ test("a popup's controller binds the page to its view model, checks its fields a
   expect(host.errors).toEqual([]);
 });
 
+test("the message of a required field floats beside it, so the click that leaves the field reaches its target", async () => {
+  const { page } = host;
+  await page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    document.body.innerHTML = `<div id="pageContent" style="height: 150px; width: 400px; overflow: auto"><form>
+      <div style="display: flex; gap: 9px"><input id="name" style="width: 90px" required><button type="button" id="add">+</button></div>
+      <input id="street" style="width: 100%; box-sizing: border-box" required><br><button type="button" id="next">Suite</button>
+      <p style="height: 300px"></p></form></div>`;
+    for (const button of document.body.querySelectorAll("button")) {
+      button.addEventListener("click", () => seen.push(button.textContent));
+    }
+    new engine.PopupPageController(false, false).setStandardWidgetValidator(false);
+  });
+  const boxOf = async (selector: string) =>
+    (await page.locator(selector).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const press = async (selector: string) => {
+    const { x, y } = await boxOf(selector);
+    await page.mouse.click(x + 3, y + 3);
+  };
+  await page.focus("#name");
+  await press("#add");
+  await page.focus("#street");
+  await press("#next");
+  expect(await page.evaluate(() => seen)).toEqual(["+", "Suite"]);
+
+  await page.evaluate(() => Object.assign(document.body.querySelector("#pageContent") ?? {}, { scrollTop: 20 }));
+  const [name, street] = [await boxOf("#name"), await boxOf("#street")];
+  await expect.poll(() => boxOf("#name + .invalid-msg")).toMatchObject({ x: name.x + name.width, y: name.y });
+  expect(await boxOf("#street + .invalid-msg")).toMatchObject({ x: street.x, y: street.y + street.height });
+});
+
 test("a consulted page is read-only, but for what it exempts", async () => {
   const { page } = host;
   await page.evaluate(() => {

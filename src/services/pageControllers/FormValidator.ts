@@ -1,5 +1,6 @@
 import { escapeText } from "../../foundation/texts/escapeText.js";
 import { createElement, type HtmlElement, queryAll } from "../../platform/elements.js";
+import { rectangleOf, scrollParentOf } from "../../platform/measures.js";
 
 interface ValidatorOptions {
   validateOnBlur: boolean;
@@ -44,8 +45,26 @@ export class FormValidator {
   private showMessage(field: HtmlElement): void {
     const text = (field.validity?.valueMissing && field.dataset.requiredMsg) || field.validationMessage;
     const innerHTML = this.options.errorTemplate.replace("{0}", () => escapeText(text));
-    const message = createElement("span", { className: "invalid-msg", innerHTML });
+    const message = createElement("span", { className: "invalid-msg widget-tooltip", innerHTML });
+    // If it took room, or caught the mouse, the click that has just left the field would miss its target.
+    Object.assign(message.style, { position: "absolute", pointerEvents: "none", width: "max-content" });
     field.after(message);
     this.messages.set(field, message);
+    this.placeMessages();
+    // What floats doesn't always scroll along. The same listener is only added once.
+    scrollParentOf(field)?.addEventListener("scroll", this.placeMessages);
   }
+
+  private readonly placeMessages = () => {
+    for (const [field, message] of this.messages) placeBeside(field, message, this.form);
+  };
+}
+
+/** Beside the field, or below it where the form ends. The shift stays right when the page above changes. */
+function placeBeside(field: HtmlElement, message: HtmlElement, form: HtmlElement): void {
+  message.style.transform = "none";
+  const [own, { left, top, width, height }, room] = [rectangleOf(message), rectangleOf(field), rectangleOf(form)];
+  const isBelow = left + width + own.width > room.left + room.width;
+  const [x, y] = isBelow ? [left, top + height] : [left + width, top];
+  message.style.transform = `translate(${x - own.left}px, ${y - own.top}px)`;
 }
