@@ -1,4 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { configure } from "../../../test/configure.fixture.js";
+import { globals } from "../../shared.js";
+import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
+import { WaitPopupManager } from "../../shell/popups/WaitPopupManager.js";
+import { TsRuntimeMode } from "../environment/TsRuntimeMode.js";
 import { ModelObject } from "../model/ModelObject.js";
 import { ResultStatus } from "./ResultStatus.js";
 import { SaveResult } from "./SaveResult.js";
@@ -86,6 +91,31 @@ test("a callback that throws isn't called again, and its exception isn't lost", 
   expect(() => server.sent[0]?.reply(success({}))).toThrow("panne");
   expect(callback).toHaveBeenCalledOnce();
 });
+
+test.each([false, true])(
+  "a web page shows what a callback throws, in place of its wait popup (debugging: %s)",
+  (isDebug) => {
+    const host = HostDouble.install();
+    const log = vi.fn();
+    vi.stubGlobal("tracer", { log });
+    configure({ tsRuntimeMode: TsRuntimeMode.FullHtml, isInHtml: true, isDebug });
+    vi.stubGlobal("TheWaitPopupManager", new WaitPopupManager());
+    globals.TheWaitPopupManager.openPopup("Lecture...");
+    server.getResultBase({ url }, () => {
+      throw new Error("<panne>");
+    });
+    server.sent[0]?.reply(success({}));
+    expect(log).toHaveBeenCalledWith(expect.stringContaining("<panne>"));
+    expect(host.alerts()).toHaveLength(isDebug ? 0 : 1);
+    if (isDebug) return;
+    expect(host.alerts()[0]).toMatchObject({
+      title: "Erreur navigateur",
+      message: expect.stringContaining("&lt;panne&gt;"),
+    });
+    host.press("Ok");
+    expect(globals.TheWaitPopupManager.isOpen()).toBe(false);
+  },
+);
 
 const patient = Object.assign(new Patient(), {
   Id: "1",

@@ -1,6 +1,10 @@
 import { globals } from "../../shared.js";
 import { sendEvent } from "../environment/GoogleAnalyticsHelper.js";
+import { TsRuntimeMode } from "../environment/TsRuntimeMode.js";
+import { logError } from "../exceptions/logError.js";
 import { showError } from "../exceptions/showError.js";
+import { toMessageBoxInfo } from "../exceptions/toMessageBoxInfo.js";
+import { showAndCallback } from "../messages/MessageBox.js";
 import type { Constructor } from "../model/CtorMapping.js";
 import { getForcedRecord, overwriteServerItem, readConflict } from "./conflicts.js";
 import { DeleteResult } from "./DeleteResult.js";
@@ -123,7 +127,7 @@ export abstract class AjaxBase {
       try {
         callback(result);
       } catch (error) {
-        showError(error, () => {});
+        showCallbackError(error);
       }
     };
     this.call(
@@ -135,4 +139,13 @@ export abstract class AjaxBase {
       },
     );
   }
+}
+
+/** The operation behind the request has ended here: the box of a web page closes its wait popup for good. */
+function showCallbackError(error: unknown): void {
+  const { tsRuntimeMode, isDebug } = globals.KelmConfig;
+  if (tsRuntimeMode === TsRuntimeMode.FullHtml) {
+    logError(error);
+    if (!isDebug) showAndCallback(Object.assign(toMessageBoxInfo(error), { title: "Erreur navigateur" }));
+  } else showError(error, () => {});
 }
