@@ -16,6 +16,11 @@ export interface PageEvent {
   stopImmediatePropagation(): void;
 }
 
+export interface PageAnimation {
+  onfinish: (() => void) | null;
+  cancel(): void;
+}
+
 /** An element of a web page. What only a field has is undefined on the others. */
 export interface HtmlElement extends PageElement {
   readonly tagName: string;
@@ -66,6 +71,8 @@ export interface HtmlElement extends PageElement {
   onclick: ((event: unknown) => void) | null;
   addEventListener(name: string, listener: (event: PageEvent) => void, options?: { capture?: true; once?: true }): void;
   dispatchEvent(event: object): boolean;
+  animate(keyframes: readonly object[], milliseconds: number): PageAnimation;
+  scrollIntoView(options: { block: "nearest" }): void;
   focus(): void;
   blur(): void;
   setPointerCapture(pointerId: number): void;

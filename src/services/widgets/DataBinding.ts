@@ -12,6 +12,7 @@ import { getWidget } from "./getWidget.js";
 import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
 import { toPhoneText } from "./inputs/phoneInput.js";
 import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
+import { showVisibility } from "./visibility.js";
 
 /** An element of a web page whose "data-bind" attribute binds it to a model. The phones have no such page. */
 export interface BoundElement extends PageElement {
@@ -20,6 +21,7 @@ export interface BoundElement extends PageElement {
   type?: string;
   checked?: boolean;
   hidden: boolean;
+  readonly dataset?: Readonly<Record<string, string | undefined>>;
   getAttribute(name: string): string | null;
   setAttribute(name: string, value: string): void;
   onchange: (() => void) | null;
@@ -83,12 +85,8 @@ const writers = {
   tooltiptext: showTitle,
   title: showTitle,
   class: showClasses,
-  visible: (element: BoundElement, value: unknown) => {
-    fieldOf(element).hidden = !value;
-  },
-  invisible: (element: BoundElement, value: unknown) => {
-    fieldOf(element).hidden = Boolean(value);
-  },
+  visible: (element: BoundElement, value: unknown) => showVisibility(fieldOf(element), Boolean(value), element.dataset),
+  invisible: (element: BoundElement, value: unknown) => showVisibility(fieldOf(element), !value, element.dataset),
 };
 
 /** The bindings of fields, and what the model keeps of a text that the user enters there. */

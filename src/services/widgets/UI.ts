@@ -2,6 +2,7 @@ import { addDays, datePart } from "../../foundation/dates/arithmetic.js";
 import { ArgumentException } from "../../foundation/exceptions/ArgumentException.js";
 import type { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { toInteger } from "../../foundation/texts/conversions.js";
+import { changeVisibility } from "../../platform/effects.js";
 import { createElement, type HtmlElement, type PageEvent } from "../../platform/elements.js";
 import {
   contentSizeOf,
@@ -33,7 +34,8 @@ export function visible(element: HtmlElement, isVisible: boolean): void {
 }
 
 /** Without a second argument, shows what is hidden and hides what is shown. */
-export const slideToggle = (element: HtmlElement, isVisible = element.hidden): void => visible(element, isVisible);
+export const slideToggle = (element: HtmlElement, isVisible = element.hidden): void =>
+  changeVisibility(element, isVisible, "slide");
 
 /** Elements that can't be disabled get a class that greys them out. */
 export function enable(element: HtmlElement, isEnabled: boolean): void {

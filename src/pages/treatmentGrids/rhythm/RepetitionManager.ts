@@ -42,7 +42,7 @@ export class RepetitionManager {
     this.model = model;
     this.dates = new ChosenDates(model);
     this.find("#rythmeBt")?.addEventListener("click", () => this.showSection(!this.isRythmeOpened));
-    this.showSection(false);
+    this.showSection(false, UI.visible);
     const dayCount = this.find(this.isInfirmierPlanedRdvsVisible() ? "#intervalDayCount" : "#intervalDayCountKine");
     if (dayCount) this.intervalDayCountNumTextbox(dayCount);
     if (withCalendar) this.buildCalendar();
@@ -105,10 +105,10 @@ export class RepetitionManager {
     for (const box of queryAll(".intervalWeekDays", this.form)) UI.enable(box, input === "weekDays");
   }
 
-  private showSection(isOpen: boolean): void {
+  private showSection(isOpen: boolean, show: typeof UI.visible = UI.slideToggle): void {
     this.isRythmeOpened = isOpen;
     const [section, button] = [this.find("#rythmeDiv"), this.find("#rythmeBt")];
-    if (section) UI.slideToggle(section, isOpen);
+    if (section) show(section, isOpen);
     const caption = isOpen ? "Masquer les répétitions possibles" : "Afficher les répétitions possibles";
     if (button) button.innerHTML = `<i class="qfx qfx-chevron-${isOpen ? "up" : "down"}"></i>${caption}`;
   }

@@ -1,7 +1,7 @@
 import { appendElement, createElement, type HtmlElement, setAttributes } from "../../../platform/elements.js";
 import { assignMember, readPath, writePath } from "../../../platform/paths.js";
 import { attachWidget } from "../getWidget.js";
-import { slideToggle } from "../UI.js";
+import { slideToggle, visible } from "../UI.js";
 
 type State = "collapsed" | "expanded";
 
@@ -90,6 +90,7 @@ export class Collapsible {
     if (isAtInit) this.setButtonsText();
     this.setButtonsVisibility();
     this.button.classList.add(...this.getClass().split(" "));
-    slideToggle(this.content, !this.state());
+    const show = isAtInit ? visible : slideToggle;
+    show(this.content, !this.state());
   }
 }
