@@ -161,6 +161,27 @@ test("a nurse enters hours, amounts and increases, adds an act and moves it", as
   expect(host.errors).toEqual([]);
 });
 
+test("a box is ticked by one click while another cell of its row is open", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ"]);
+  const edited = await cell(0, "Acte");
+  const night = (await cell(0, "Nuit")).locator("input");
+  for (const isChecked of [true, false]) {
+    await edited.click();
+    await night.setChecked(isChecked);
+    expect(await page.evaluate(() => model.treatment.TreatmentCares[0]?.isNightFixedIncrease())).toBe(isChecked);
+    expect(await edited.locator("input").count()).toBe(0);
+  }
+  // Released elsewhere, the click is none, but the cell has been left.
+  await edited.click();
+  await night.hover();
+  await page.mouse.down();
+  expect(await edited.locator("input").count()).toBe(1);
+  await page.mouse.move(5, 5);
+  await page.mouse.up();
+  await expect.poll(() => edited.locator("input").count()).toBe(0);
+});
+
 test("the share of a package has its column while there is one, and is never empty", async () => {
   await openTreatment(nurse, ["INJ", "INJ"]);
   expect(await titles()).not.toContain("Répartition");

@@ -1,4 +1,11 @@
-import { appendElement, type HtmlElement, type PageEvent, setAttributes } from "../../../platform/elements.js";
+import {
+  appendElement,
+  focusedIn,
+  type HtmlElement,
+  type PageEvent,
+  query,
+  setAttributes,
+} from "../../../platform/elements.js";
 import type { Grid, SortDirection } from "./Grid.js";
 import type { GridColumn } from "./GridOptions.js";
 import { cellsOf, visibleCellsOf } from "./GridTables.js";
@@ -10,16 +17,39 @@ export function listenToUser<Item extends object>(grid: Grid<Item>): void {
     const cell = cellsOf(grid.rowOf(grid.dataItem(target))).find((candidate) => candidate.contains(target));
     if (cell) grid.editCell(cell);
   });
-  body.addEventListener("focusout", ({ target, relatedTarget = null }) => {
-    const cell = grid.editedCell;
-    if (cell?.contains(target) && !cell.contains(relatedTarget)) grid.closeCell();
-  });
+  closeLeftCells(grid);
   for (const header of cellsOf(headerRow)) {
     const column = grid.columnOf(header);
     if (grid.options.sortable && column?.field && column.sortable !== false) sortOnClick(grid, header, column);
     if (grid.options.resizable && column) addResizeHandle(grid, header, column);
   }
   if (grid.options.navigatable) listenToKeys(grid);
+}
+
+/** Closing a cell moves the columns, and a click only counts where it was pressed. So a pressed mouse is waited for. */
+function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
+  const { body } = grid.tables;
+  let isPressed = false;
+  body.addEventListener("mousedown", ({ target }) => {
+    const cell = grid.editedCell;
+    if (!cell || cell.contains(target)) return;
+    isPressed = true;
+    const close = () => {
+      if (cell === grid.editedCell && !focusedIn(cell)) grid.closeCell();
+    };
+    const release = (event: PageEvent) => {
+      isPressed = false;
+      // Closing shows the item's state in a box, which the click then changes. A text that it draws anew gets no click.
+      if (event.target.matches("input")) close();
+      else setTimeout(close);
+    };
+    // The mouse may have been drawn out of the grid.
+    query("html")?.addEventListener("mouseup", release, { once: true });
+  });
+  body.addEventListener("focusout", ({ target, relatedTarget = null }) => {
+    const cell = grid.editedCell;
+    if (!isPressed && cell?.contains(target) && !cell.contains(relatedTarget)) grid.closeCell();
+  });
 }
 
 const nextDirections: Readonly<Record<SortDirection, SortDirection | null>> = {
