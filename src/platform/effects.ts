@@ -6,8 +6,13 @@ const flat = { height: "0px", paddingTop: "0px", paddingBottom: "0px", marginTop
 /** What an element looks like while it is gone, and while it is there. */
 const effects = {
   fade: (element: HtmlElement) => [{ opacity: "0" }, { opacity: styleOf(element, "opacity") }],
-  slide: (element: HtmlElement) =>
-    [flat, { height: styleOf(element, "height") }].map((size) => ({ overflow: "hidden", ...size })),
+  // A panel that closes is out of reach at once, and only its room closes smoothly.
+  slide: (element: HtmlElement, isVisible: boolean) =>
+    [flat, { height: styleOf(element, "height") }].map((size) => ({
+      ...size,
+      overflow: "hidden",
+      visibility: isVisible ? styleOf(element, "visibility") : "hidden",
+    })),
 };
 
 export type Effect = keyof typeof effects;
@@ -38,6 +43,6 @@ export function changeVisibility(element: HtmlElement, isVisible: boolean, effec
 function play(element: HtmlElement, isVisible: boolean, effect: Effect): PageAnimation {
   // Its own display keeps an element in sight that is hidden already. Older web views ignore that, and hide it at once.
   const display = styleOf(element, "display");
-  const looks = effects[effect](element).map((look) => ({ display, ...look }));
+  const looks = effects[effect](element, isVisible).map((look) => ({ display, ...look }));
   return element.animate(isVisible ? looks : looks.reverse(), milliseconds);
 }
