@@ -182,6 +182,22 @@ test("a box is ticked by one click while another cell of its row is open", async
   await expect.poll(() => edited.locator("input").count()).toBe(0);
 });
 
+test("what is typed as soon as a cell opens replaces its text", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ"]);
+  for (const [title, first, typed, shown] of [
+    ["Heure", "930", "1015", "10:15"],
+    ["Dépassement", "15", "150", "150.00 €"],
+  ] as const) {
+    await enter(0, title, first);
+    const edited = await cell(0, title);
+    await edited.click();
+    await page.keyboard.type(typed);
+    await page.keyboard.press("Enter");
+    expect(await edited.textContent()).toBe(shown);
+  }
+});
+
 test("the share of a package has its column while there is one, and is never empty", async () => {
   await openTreatment(nurse, ["INJ", "INJ"]);
   expect(await titles()).not.toContain("Répartition");

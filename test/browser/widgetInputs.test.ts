@@ -7,6 +7,7 @@ import { closeBox, type PageTools, useWidgetPage } from "./widgetPage.js";
 declare const tools: PageTools;
 declare const model: Record<string, unknown> & { set(path: string, value: unknown): void };
 declare const period: KelmPeriodPicker;
+declare const document: { execCommand(name: string, showsUi: boolean, text: string): void };
 declare const pickers: [DatePicker, DatePicker];
 
 const host = useWidgetPage();
@@ -135,6 +136,18 @@ test("a page's check reports the first wrong date or time as it was typed, and l
   expect(await problem()).toEqual([false, expect.stringContaining("Heure invalide: L'heure « &lt;25&gt; »"), "time"]);
   await enter("#time", "23:59");
   expect(await verify()).toBe(true);
+});
+
+test("a time that is typed before the page has settled replaces the former one", async () => {
+  const { page } = host;
+  await page.evaluate(() => {
+    tools.show('<input id="time" value="09:30">');
+    tools.engine.Inputs.buildTimePicker(tools.find("#time")).focus();
+    document.execCommand("insertText", false, "10");
+  });
+  await page.keyboard.type("15");
+  await page.keyboard.press("Tab");
+  expect(await page.inputValue("#time")).toBe("10:15");
 });
 
 test("two pickers bound each other, and a refused date reaches the model once it is allowed", async () => {

@@ -2,6 +2,7 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { firstCharUp } from "../../../foundation/texts/casing.js";
 import { appendElement, type HtmlElement, query, queryAll, setAttributes } from "../../../platform/elements.js";
+import { selectText } from "../inputs/selectText.js";
 import { buildGrid } from "./buildGrid.js";
 import type { Grid } from "./Grid.js";
 import type { CellEvent, GridColumn } from "./GridOptions.js";
@@ -17,6 +18,9 @@ const addLinkClasses = "svg-button qfx-ajout-liste dsiReadonly onlyInvoicedReado
 /** An empty grid is as high as one of two rows. */
 const leastRows = 2;
 const rowHeight = 37;
+
+/** In milliseconds. */
+const editorSettlesIn = 100;
 
 const isTabStop = (cell: HtmlElement) => cell.classList.contains("grid-editable-cell");
 
@@ -65,7 +69,7 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
       },
       cellClose: (event) => onChanged?.(event),
       edit: ({ cell }) => {
-        selectTextSoon(cell);
+        for (const input of queryAll("input", cell)) selectText(input, editorSettlesIn);
         if (resizeEditedColumn) this.fitColumnsTo(cell);
       },
     });
@@ -224,14 +228,4 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
       this.scrollToEnd();
     });
   }
-}
-
-/** Once the editor has settled. What a fast user has typed by then must not be typed over. */
-function selectTextSoon(cell: HtmlElement): void {
-  const entries = queryAll("input", cell).map((input) => ({ input, text: input.value }));
-  setTimeout(() => {
-    for (const { input, text } of entries) {
-      if (input.isConnected && input.value === text) input.select?.();
-    }
-  }, 100);
 }

@@ -5,6 +5,7 @@ import { globals } from "../../../shared.js";
 import { getWidget } from "../getWidget.js";
 import { DatePicker, type DatePickerOptions, dateFormats } from "./DatePicker.js";
 import { DropDownList } from "./DropDownList.js";
+import { selectText } from "./selectText.js";
 import { TimePicker } from "./TimePicker.js";
 
 export { buildMaskedTextBoxes } from "./maskedText.js";
@@ -21,8 +22,7 @@ export function addTimePickerFormatter(input: HtmlElement): void {
   };
   // Before the picker tidies its text, and before anyone else hears that the field is left.
   input.addEventListener("blur", convert, { capture: true });
-  // The click that brings the focus would undo a selection made at once.
-  input.addEventListener("focus", () => setTimeout(() => input.matches(":focus") && input.select?.()));
+  input.addEventListener("focus", () => selectText(input));
 }
 
 export function buildTimePicker(input: HtmlElement): TimePicker {
