@@ -44,6 +44,32 @@ test("a page's renderer gets no tags, and its links only lead to the web", () =>
   );
 });
 
+test.each([
+  [
+    "an address that stands in a title",
+    `<a href="https://x" title=" href='">a</a>' <a href="javascript:run()" title="'">b</a>`,
+    `<a href="https://x" title=" href='">a</a>' <a title="'">b</a>`,
+  ],
+  [
+    "an address that ends its own quotes",
+    '<img src="https://x/"onerror="run()" alt="b" />',
+    '<img src="https://x/" alt="b" />',
+  ],
+  [
+    "other quotes, or none",
+    `<a title='"' HREF=javascript:run()>a</a><a href=https://x>b</a>`,
+    '<a title="&quot;">a</a><a href="https://x">b</a>',
+  ],
+  ["a tag that never ends", 'a <a title="b onclick=run()', 'a &lt;a title="b onclick=run()'],
+  [
+    "an encoded or broken scheme",
+    '<a href="&#106;avascript:run()">a</a><a href="java\tscript:run()">b</a>',
+    "<a>a</a><a>b</a>",
+  ],
+])("a news text runs no script through %s", (_case, rendered, expected) => {
+  expect(renderMarkdown("", { render: () => rendered })).toBe(expected);
+});
+
 test("the page is only left when the server's flag says so", () => {
   const [host, server, location] = [HostDouble.install(), ServerDouble.install(), { href: "", replace: vi.fn() }];
   vi.stubGlobal("location", location);
