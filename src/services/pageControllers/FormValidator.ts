@@ -50,7 +50,7 @@ export class FormValidator {
     Object.assign(message.style, { position: "absolute", pointerEvents: "none", width: "max-content" });
     field.after(message);
     this.messages.set(field, message);
-    this.placeMessages();
+    placeBeside(field, message, this.form);
     // What floats doesn't always scroll along. The same listener is only added once.
     scrollParentOf(field)?.addEventListener("scroll", this.placeMessages);
   }
