@@ -130,6 +130,24 @@ describe("an editable grid", () => {
   });
 });
 
+test("a cell opens at the first click, also when the entry that is left changes its text", async () => {
+  const { page } = host;
+  await page.evaluate(() => {
+    const double = { field: "Name", template: ({ Fee }: Act) => `<b>${Fee * 2} €</b>` };
+    const dataSource = [{ LineNumber: 1, Name: "AMI", Fee: 1 }];
+    tools.show("<div></div>");
+    tools.engine.ElementTools.buildGrid(tools.find("div"), {
+      editable: true,
+      columns: [{ field: "Fee" }, double],
+      dataSource,
+    });
+  });
+  await page.click("tbody td >> nth=0");
+  await page.fill(".edit-cell input", "21");
+  await page.click("text=2 €");
+  await page.waitForSelector("td:has-text('21') + .edit-cell input:focus");
+});
+
 describe("a checkable grid", () => {
   const quoted = 'a"><b>';
 

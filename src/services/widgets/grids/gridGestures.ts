@@ -14,7 +14,7 @@ import { cellsOf, visibleCellsOf } from "./GridTables.js";
 export function listenToUser<Item extends object>(grid: Grid<Item>): void {
   const { body, headerRow } = grid.tables;
   body.addEventListener("click", ({ target }) => {
-    const cell = cellsOf(grid.rowOf(grid.dataItem(target))).find((candidate) => candidate.contains(target));
+    const cell = cellAround(grid, target);
     if (cell) grid.editCell(cell);
   });
   closeLeftCells(grid);
@@ -26,22 +26,36 @@ export function listenToUser<Item extends object>(grid: Grid<Item>): void {
   if (grid.options.navigatable) listenToKeys(grid);
 }
 
+const cellAround = <Item extends object>(grid: Grid<Item>, target: HtmlElement): HtmlElement | undefined =>
+  cellsOf(grid.rowOf(grid.dataItem(target))).find((cell) => cell.contains(target));
+
 /** Closing a cell moves the columns, and a click only counts where it was pressed. So a pressed mouse is waited for. */
 function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   const { body } = grid.tables;
   let isPressed = false;
+  let isClicked = false;
+  const onClick = () => {
+    isClicked = true;
+  };
+  body.addEventListener("click", onClick, { capture: true });
   body.addEventListener("mousedown", ({ target }) => {
-    const cell = grid.editedCell;
-    if (!cell || cell.contains(target)) return;
+    const [open, pressed] = [grid.editedCell, cellAround(grid, target)];
+    if (!open || open.contains(target)) return;
     isPressed = true;
+    isClicked = false;
     const close = () => {
-      if (cell === grid.editedCell && !focusedIn(cell)) grid.closeCell();
+      if (open === grid.editedCell && !focusedIn(open)) grid.closeCell();
     };
     const release = (event: PageEvent) => {
       isPressed = false;
-      // Closing shows the item's state in a box, which the click then changes. A text that it draws anew gets no click.
+      // Closing shows the item's state in a box, which the click then changes.
       if (event.target.matches("input")) close();
-      else setTimeout(close);
+      const isReleasedThere = pressed?.contains(event.target);
+      setTimeout(() => {
+        // A text that the entry has changed was drawn anew under the mouse, and gets no click.
+        if (isReleasedThere && !isClicked) pressed?.click();
+        close();
+      });
     };
     // The mouse may have been drawn out of the grid.
     query("html")?.addEventListener("mouseup", release, { once: true });
