@@ -16,7 +16,15 @@ import type { FiscalYearAccountDescription } from "../../../records/accountancy/
 import { type Check, firstFailure, type ValidateCallback } from "../../../services/popups/inputsValidation.js";
 import { pageProxy } from "../pageServices.js";
 import { editModeEnumName, WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
-import { amountOf, detachFromOriginal, forgetHistory, type Line, newLine, totalOfLines } from "./writingLines.js";
+import {
+  amountOf,
+  detachFromOriginal,
+  detachParts,
+  forgetHistory,
+  type Line,
+  newLine,
+  totalOfLines,
+} from "./writingLines.js";
 
 const { New, Edit, Consult, Copy } = eEditableListAction;
 
@@ -40,7 +48,7 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
     if (editMode === New) {
       this.model.AccountancyWritingType = this.getNewAccountancyWritingType() ?? this.model.AccountancyWritingType;
     } else {
-      if (Guid.isNullOrEmpty(this.model.Id)) this.startCopy();
+      if (editMode === Copy || Guid.isNullOrEmpty(this.model.Id)) this.startCopy();
       this.setLinesAmount();
       if (!isGuide) this.setDefaultValuesWhenGuideMode();
     }
@@ -168,16 +176,17 @@ export abstract class EditAccountancyWritingViewModel extends WithTitleEditionVi
 
   /** The grid gets a copy: what is written to the returned line afterwards doesn't reach it. */
   protected appendBreakdown(values: Partial<Line>): Line {
-    const line = newLine({ ...values, AccountancyWritingId: this.model.Id });
+    const line = newLine({ ...values, AccountancyWritingId: this.editMode === Copy ? null : this.model.Id });
     this.breakdowns.push(toObservable(line));
     return line;
   }
 
-  /** The page has cleared the identity of the writing alone. It may also open a new one with lines of its own. */
+  /** The page clears the identity of the writing alone, that of a copy maybe later. It may also open a new one. */
   private startCopy(): void {
-    const { GuideName, AccountancyWritingLines: lines } = this.model;
+    const { Id, GuideName, AccountancyWritingLines: lines } = this.model;
     const hasStoredLines = lines.some((line) => !Guid.isNullOrEmpty(line.Id));
     if (this.editMode === Copy || (hasStoredLines && !GuideName)) forgetHistory(this.model);
-    detachFromOriginal(this.model);
+    if (Guid.isNullOrEmpty(Id)) detachFromOriginal(this.model);
+    else detachParts(this.model);
   }
 }

@@ -308,6 +308,22 @@ describe("a copy", () => {
     ]);
   });
 
+  test("a revenue that is opened with its identity, which its page clears later, is a copy all the same", () => {
+    const lines = original.AccountancyWritingLines.map((line) => ({ ...line, SvRspId: "RSP" }));
+    const editor = editRevenue({ ...original, ...states, GuideName: null, AccountancyWritingLines: lines }, Copy);
+    expect([editor.model.Id, editor.uiIsNtbAmountDisabled(), editor.uiIsVoucherDisabled()]).toEqual([
+      original.Id,
+      false,
+      false,
+    ]);
+    editor.addBreakdown();
+    for (const line of [editor.mainLine, ...editor.breakdowns]) line.amount = 100;
+    Object.assign(editor.mainLine, { amount: 200, WritingDate: lastAfternoon });
+    expect(resultsOf(editor)).toEqual(["valid"]);
+    Object.assign(editor.model, { Id: null, TimeStampDatas: null });
+    expect(identitiesIn(sentWriting(editor))).toEqual([]);
+  });
+
   test.each([
     ["new", {}, New, 12],
     ["filled by the page", { ...stored, Id: null }, Edit, 12],

@@ -57,11 +57,19 @@ export function joinLines(writing: AccountancyWriting, mainLine: Line, breakdown
   setPropertyValue(writing, "AccountancyWritingLines", [mainLine, ...breakdowns]);
 }
 
-/** Makes a new writing of a stored one. A line or an arrival side that kept its identity would be taken from there. */
+/** Makes a new writing of a stored one. */
 export function detachFromOriginal(writing: AccountancyWriting): void {
+  identifyAsNew(writing, null);
+  detachParts(writing);
+}
+
+/** A line or an arrival side that kept its identity would be taken from the original. */
+export function detachParts(writing: AccountancyWriting): void {
   const { AccountancyWritingLines: lines, InternalTransferTargetAccountancyWriting: arrival } = writing;
-  for (const record of [writing, ...lines]) identifyAsNew(record, null);
-  for (const line of lines) line.AccountancyWritingId = null;
+  for (const line of lines) {
+    identifyAsNew(line, null);
+    line.AccountancyWritingId = null;
+  }
   if (arrival) detachFromOriginal(arrival);
 }
 
