@@ -162,22 +162,24 @@ test("the vehicle box takes the only account offered, and unticking it undoes ev
 });
 
 test.each([
-  [null, [null, null], [null, null]],
-  ["R1", ["D1", "D2"], ["W", null]],
-])("the depreciation table of an asset that is opened with the identity %s", (Id, ids, writings) => {
+  [eEditableListAction.Edit, "R1", ["D1", "D2"], ["W", null], true],
+  [eEditableListAction.Edit, null, [null, null], [null, null], false],
+  [eEditableListAction.Copy, "R1", [null, null], [null, null], false],
+])("an asset that is opened in mode %i with the identity %s has the lines %j", (mode, Id, ids, writings, isSold) => {
   const lines = scanner.AssetDepreciations.map((line) => ({
     ...line,
     ...stored,
     Id: `D${line.DepreciationYear - 2020}`,
   }));
-  const editor = edit({ ...scanner, Id, AssetDepreciations: lines });
+  const editor = edit({ ...scanner, Id, Sold: true, AssetDepreciations: lines }, mode);
   editor.setModel("PurchaseAmount", 2000);
   answerLookups();
-  const sent = JSON.parse(JSON.stringify(editor.model)).AssetDepreciations as AssetDepreciation[];
-  expect(tableOf(editor)).toEqual(["2021: 1000", "2022: 1000"]);
-  expect(sent.map((line) => line.Id ?? null)).toEqual(ids);
-  expect(sent.map((line) => line.DepreciationAccountancyWritingId)).toEqual(writings);
-  expect(sent.map((line) => line.TimeStampDatas)).toEqual(Id ? ["v1", "v1"] : [null, null]);
+  const sent = JSON.parse(JSON.stringify(editor.model));
+  const sentLines = sent.AssetDepreciations as AssetDepreciation[];
+  expect([tableOf(editor), sent.Sold]).toEqual([["2021: 1000", "2022: 1000"], isSold]);
+  expect(sentLines.map((line) => line.Id ?? null)).toEqual(ids);
+  expect(sentLines.map((line) => line.DepreciationAccountancyWritingId)).toEqual(writings);
+  expect(sentLines.map((line) => line.TimeStampDatas)).toEqual(isSold ? ["v1", "v1"] : [null, null]);
 });
 
 test("an asset that is no longer a vehicle has no private part left, also in the lines that come back", () => {

@@ -68,7 +68,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   constructor(asset: object | null, editMode: eEditableListAction) {
     super(asset, Asset);
     this.editMode = editMode;
-    if (Guid.isNullOrEmpty(this.model.Id)) detachDepreciations(this.model.AssetDepreciations);
+    if (editMode === eEditableListAction.Copy || Guid.isNullOrEmpty(this.model.Id)) this.startCopy();
     this.readMode();
     if (eAssetDepreciationModeHelper.isDepreciable(this.model.DepreciationMode)) {
       this.isDepreciationStraightline = this.model.DepreciationMode === Straightline;
@@ -232,6 +232,12 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     if (model.IsVehicle) inputs.push(model.DepreciationBaseAmount);
     const hasMode = eAssetDepreciationModeHelper.isDepreciable(model.DepreciationMode);
     return this.isDepreciable === true && hasMode && inputs.every((input) => input != null);
+  }
+
+  /** The page may give the copy its own identity before or after it opens it here. */
+  private startCopy(): void {
+    this.model.Sold = false;
+    detachDepreciations(this.model.AssetDepreciations);
   }
 
   private onVehicleChanged(): void {
