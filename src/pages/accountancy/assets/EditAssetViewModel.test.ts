@@ -182,6 +182,20 @@ test.each([
   expect(sentLines.map((line) => line.TimeStampDatas)).toEqual(isSold ? ["v1", "v1"] : [null, null]);
 });
 
+test("the private parts of a vehicle are back when its box was unticked by mistake", () => {
+  const editor = edit({ ...scanner, IsVehicle: true });
+  for (const isVehicle of [false, true, false, true]) editor.setModel("IsVehicle", isVehicle);
+  answerLookups();
+  const lines = editor.model.AssetDepreciations.map((line) => [
+    line.PrivateDepreciationAmount,
+    line.professionalDepreciationAmount,
+  ]);
+  expect(lines).toEqual([
+    [100, 400],
+    [null, 500],
+  ]);
+});
+
 test("an asset that is no longer a vehicle has no private part left, also in the lines that come back", () => {
   const editor = edit({ ...scanner, IsVehicle: true });
   editor.setModel("DepreciationDuration", 1);

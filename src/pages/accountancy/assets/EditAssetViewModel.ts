@@ -60,6 +60,8 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
 
   /** Every line that the table has had: a year that comes back must bring its writing, or it is booked twice. */
   private knownLines: readonly AssetDepreciation[] = this.model.AssetDepreciations;
+  /** What the user had entered before the vehicle box was unticked, perhaps by mistake. */
+  private readonly privateAmounts = new Map<AssetDepreciation, number | null>();
   /** The record has changed, and the table waits for the fiscal year. */
   private isTableOutdated = false;
   /** The validation that waits for the table, with the rate that the user has agreed to. */
@@ -246,7 +248,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.change(bindings.UI_GET_DEDUCTIBLE_ACCOUNT_LABEL);
     this.change(bindings.SET_DEPRECIATION_MENU_VISIBILITY);
     setRequired(this.toVehicleLinkedElems, this.model.IsVehicle);
-    if (this.model.IsVehicle) this.selectOnlyNotDeductibleAccount();
+    if (this.model.IsVehicle) this.startPrivateUse();
     else this.clearPrivateUse();
     this.setDepreciationBaseAmount();
     this.setDepreciationMenuVisibility();
@@ -256,7 +258,15 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   /** Only a vehicle is partly private. */
   private clearPrivateUse(): void {
     this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, null);
-    for (const line of this.collectLines()) line.PrivateDepreciationAmount = null;
+    for (const line of this.collectLines()) {
+      this.privateAmounts.set(line, line.PrivateDepreciationAmount);
+      line.PrivateDepreciationAmount = null;
+    }
+  }
+
+  private startPrivateUse(): void {
+    this.selectOnlyNotDeductibleAccount();
+    for (const [line, amount] of this.privateAmounts) line.PrivateDepreciationAmount = amount;
   }
 
   private selectOnlyNotDeductibleAccount(): void {
