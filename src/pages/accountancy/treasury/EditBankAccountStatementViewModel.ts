@@ -32,6 +32,8 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
   uiRemainderToPointLabel?: string;
   uiPointedAmountLabel?: string;
 
+  /** The last renumbering. A page may keep in `OldStatementindex` the number from before the first one. */
+  private renumbering: { old: number | null; to: number } | null = null;
   /** While the number is empty: the one that the pointed writings have kept. */
   private emptiedIndex: number | null = null;
   /** Those that were pointed on a taken number before it was typed here. They are another statement's. */
@@ -142,9 +144,12 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
 
   /** An empty number would unpoint the writings, so they wait for the next one. */
   private renumberPointedWritings(): void {
-    const [from, to] = [this.OldStatementindex ?? this.emptiedIndex, this.model.StatementIndex];
+    const { OldStatementindex: old, renumbering } = this;
+    const to = this.model.StatementIndex;
+    const from = old != null && old === renumbering?.old ? renumbering.to : (old ?? this.emptiedIndex);
     this.emptiedIndex = to == null ? from : null;
     if (to == null) return;
+    this.renumbering = { old, to };
     const own = this.writingsPointedOn(from).filter((writing) => !this.foreignWritings.includes(writing));
     this.foreignWritings = this.writingsPointedOn(to).filter((writing) => !own.includes(writing));
     for (const writing of own) setPropertyValue(writing, "StatementIndex", to);

@@ -99,13 +99,17 @@ describe("a bank statement", () => {
     ["a taken number, nothing and a free one", [4, null, 6], [6, 4, 5, 4]],
     ["a taken number and back", [4, 3, 5, 3], [3, 4, 5, 4]],
   ])("the writings of other statements stay there through %s", (_case, numbers, indexes) => {
-    const editor = edit({ StatementWritings: [writing(3, -250), writing(4, -40), writing(5, -1), writing(4, -2)] });
-    editor.OldStatementindex = 3;
-    for (const number of numbers) {
-      editor.setModel("StatementIndex", number);
-      editor.OldStatementindex = number;
-    }
-    expect(editor.model.StatementWritings.map((line) => line.StatementIndex)).toEqual(indexes);
+    // A page notes the former number at each change, or only when it opens the statement.
+    const outcomes = [true, false].map((notesEachNumber) => {
+      const editor = edit({ StatementWritings: [writing(3, -250), writing(4, -40), writing(5, -1), writing(4, -2)] });
+      editor.OldStatementindex = 3;
+      for (const number of numbers) {
+        editor.setModel("StatementIndex", number);
+        if (notesEachNumber) editor.OldStatementindex = number;
+      }
+      return editor.model.StatementWritings.map((line) => line.StatementIndex);
+    });
+    expect(outcomes).toEqual([indexes, indexes]);
   });
 
   test("what is pointed under a taken number follows, also a writing that the other statement had", () => {
