@@ -1,3 +1,4 @@
+import { BeneficiaryTypeHelper } from "../../../codes/people/patients/BeneficiaryType.js";
 import type { Constructor, CtorMappings } from "../../../foundation/model/CtorMapping.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import type { VitaleAmcSupportBase } from "../../amc/support/VitaleAmcSupportBase.js";
@@ -51,11 +52,13 @@ export abstract class VitaleBeneficiaryGeneric extends WithOperations(
     expected: IBeneficiaryInfo,
   ): B[] {
     if (vitale.getFullSocialSecurityNumber() !== expected.SocialSecurityNumber) return [];
+    // A file that was typed by hand often leaves the quality open.
+    const quality = BeneficiaryTypeHelper.isDefined(expected.BeneficiaryType) ? expected.BeneficiaryType : null;
     return beneficiaries.filter(
       ({ Birthday, BirthRank, BeneficiaryType }) =>
         Birthday === expected.Birthday &&
         BirthRank === expected.BirthRank &&
-        BeneficiaryType === (expected.BeneficiaryType ?? BeneficiaryType),
+        BeneficiaryType === (quality ?? BeneficiaryType),
     );
   }
 

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import { eADRiCallType } from "../../../codes/cards/eADRiCallType.js";
+import { BeneficiaryType } from "../../../codes/people/patients/BeneficiaryType.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { buildParamJSon } from "../../../foundation/objects/Json.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
@@ -178,6 +179,7 @@ describe("the groups of a card", () => {
 it.each([
   [{}, 1],
   [{ RegimeCode: "01", BeneficiaryType: 0 }, 1],
+  [{ BeneficiaryType: BeneficiaryType.None }, 1],
   [{ RegimeCode: "02" }, 0],
   [{ SocialSecurityNumber: "155081416802538" }, 0],
   [{ BirthRank: 3 }, 0],
