@@ -13,8 +13,12 @@ const toStepResult = chooseBy<eSuccess, CdcSvRuleApplyResult>("kelm.enums.eSucce
 });
 
 export const checkVitaleRequiredReads: Step = (phase, done) => {
-  const { invoiceStepMode, correctedPrescriptionIds } = phase._billingContext;
-  const checker = new InvoiceVitaleRequiredReadChecker(invoiceStepMode, correctedPrescriptionIds);
+  const { invoiceStepMode, amoCodificationManager, correctedPrescriptionIds } = phase._billingContext;
+  const checker = new InvoiceVitaleRequiredReadChecker(
+    invoiceStepMode,
+    amoCodificationManager,
+    correctedPrescriptionIds,
+  );
   checker.checkVitaleRequiredRead(phase.getToTreatInvoices()).then(
     phase._guarded((outcome) => done(toStepResult(outcome))),
     phase._guarded((error) => {

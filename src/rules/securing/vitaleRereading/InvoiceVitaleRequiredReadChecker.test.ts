@@ -1,12 +1,16 @@
 import { describe, expect, it, vi } from "vitest";
 import { settled } from "../../../../test/settled.fixture.js";
 import { stubEngine } from "../../../../test/stubEngine.fixture.js";
+import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
+import { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
+import { Amo } from "../../../records/amo/Amo.js";
+import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { aLine } from "../../../records/invoices/invoices.fixture.js";
+import { aLine, anAmoSupport } from "../../../records/invoices/invoices.fixture.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import type { VitaleCard } from "../../../records/vitale/insured/VitaleCard.js";
@@ -32,7 +36,7 @@ function open(card: VitaleCard | null, updated: Patient | null = aCardHolder()) 
     },
   });
   const check = (...invoices: Invoice[]) =>
-    new InvoiceVitaleRequiredReadChecker(undefined).checkVitaleRequiredRead(invoices);
+    new InvoiceVitaleRequiredReadChecker(undefined, new AmoCodificationManager()).checkVitaleRequiredRead(invoices);
   return { ...practice, read, update, verify, check };
 }
 
@@ -55,6 +59,18 @@ it("reads an unchanged card once, and gives all the patient's invoices one updat
   const [patient, ...others] = new Set(invoices.map(({ Patient }) => Patient));
   expect([patient?.TimeStampDatas, isObservableObject(patient), others]).toEqual(["2", true, []]);
   expect(Array.from(invoices, (invoice) => invoice.vitaleReadDuringInvoicing)).toEqual([true, true, undefined]);
+});
+
+it("gives the patient's fund its recipient, which an accident that goes as a disease needs", async () => {
+  const onFile = Object.assign(new AmoSupport(), { Amo: new Amo("017510001") });
+  const { check } = open(chosenCard(), aCardHolder("patient-1", { AmoSupport: onFile }));
+  const invoice = invoiceOf(1, SV_Vitale, {
+    RiskType: RiskType.WorkAccident,
+    AmoSupport: anAmoSupport({}, "027510001"),
+  });
+  await check(invoice);
+  invoice.setRiskType(RiskType.Disease);
+  expect(invoice.AmoSupport?.Amo).toMatchObject({ RegimeCode: "01", svRecipientCode: "751" });
 });
 
 it.each([

@@ -4,6 +4,7 @@ import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
+import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
@@ -20,6 +21,7 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
   /** The prescriptions that the user saves meanwhile join `correctedPrescriptionIds`. */
   constructor(
     invoiceStepMode: InvoiceStepMode | undefined,
+    private readonly amoCodificationManager: AmoCodificationManager,
     private readonly correctedPrescriptionIds: string[] = [],
   ) {
     super(invoiceStepMode);
@@ -65,6 +67,8 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
     if (!card.isSameVitaleDatas(storedCard)) {
       return verifyPrescriptions(patient, invoices, this.correctedPrescriptionIds);
     }
+    // An accident may yet be sent to the patient's own fund.
+    this.amoCodificationManager.completeAmo(updated.AmoSupport?.Amo);
     takePatient(invoices, isObservableObject(patient) ? toObservable(updated) : updated);
     return eSuccess.Success;
   }
