@@ -7,6 +7,7 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
+import { cardSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
@@ -59,6 +60,25 @@ it("reads an unchanged card once, and gives all the patient's invoices one updat
   const [patient, ...others] = new Set(invoices.map(({ Patient }) => Patient));
   expect([patient?.TimeStampDatas, isObservableObject(patient), others]).toEqual(["2", true, []]);
   expect(Array.from(invoices, (invoice) => invoice.vitaleReadDuringInvoicing)).toEqual([true, true, undefined]);
+});
+
+it("takes over the supports that the read has saved in the file, but none of the prescription's own", async () => {
+  const supports = (TimeStampDatas: string, AmoCoverageText: string) => ({
+    AmoSupport: anAmoSupport({ Id: "amo", TimeStampDatas, AmoCoverageText }),
+    VitaleAmcSupport: cardSupport({ Id: "amc", TimeStampDatas, ...rightsOfYear(2024) }),
+  });
+  const { check } = open(chosenCard(), aCardHolder("patient-1", supports("2", "ALD")));
+  const { AmoSupport, VitaleAmcSupport } = supports("1", "");
+  const ownSupport = cardSupport({ Id: "own", TimeStampDatas: "1" });
+  const invoices = [VitaleAmcSupport, ownSupport].map((AmcSupport) =>
+    invoiceOf(1, SV_Vitale, { AmoSupport, AmcSupport }),
+  );
+  await check(...invoices);
+  expect(invoices.map(({ AmcSupport }) => AmcSupport?.TimeStampDatas)).toEqual(["2", "1"]);
+  for (const invoice of invoices) {
+    expect(invoice.AmoSupport).toMatchObject({ TimeStampDatas: "2", AmoCoverageText: "ALD" });
+    expect(invoice.AmcSupport?.getAmoSupport()).toBe(invoice.AmoSupport);
+  }
 });
 
 it("gives the patient's fund its recipient, which an accident that goes as a disease needs", async () => {

@@ -1,11 +1,13 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
+import type { MedicalObject } from "../../../records/core/MedicalObject.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { IBeneficiaryInfo } from "../../../records/vitale/beneficiary/IBeneficiaryInfo.js";
@@ -86,8 +88,20 @@ const toBeneficiary = (patient: Patient): IBeneficiaryInfo => ({
 /** The AMC phase knows a patient's invoices by the one object that they share. */
 function takePatient(invoices: readonly Invoice[], patient: Patient): void {
   for (const invoice of invoices) {
+    takeSavedSupports(invoice, patient);
     invoice.Patient = patient;
     invoice.PatientId = patient.Id;
     if (invoice.isVitaleCardInsertionRequired()) invoice.vitaleReadDuringInvoicing = true;
   }
+}
+
+/** The read has saved the file's supports, and the server refuses an invoice that still holds their former versions. */
+function takeSavedSupports(invoice: Invoice, patient: Patient): void {
+  const { AmoSupport: amo, VitaleAmcSupport, AttestationAmcSupport } = patient;
+  const newest = <Support extends MedicalObject>(former: Support, ...onFile: (Support | null | undefined)[]) =>
+    onFile.find((saved) => isSameId(saved?.Id, former.Id) && saved?.TimeStampDatas !== former.TimeStampDatas) ?? former;
+  if (invoice.AmcSupport) {
+    invoice.AmcSupport = newest(invoice.AmcSupport, VitaleAmcSupport, AttestationAmcSupport);
+  }
+  if (invoice.AmoSupport) invoice.takeAmoSupport(newest(invoice.AmoSupport, amo));
 }
