@@ -306,10 +306,16 @@ describe("what the user has corrected at an alert stays stored", () => {
     return { ...phone, road };
   }
 
-  function expectCorrectionAlone({ host }: Phone, act = "TLD"): void {
+  /** Told of a cancel alone, she would enter it again, and it would be billed twice. */
+  async function readThatItIsStored({ host, user }: Phone): Promise<void> {
+    expect(host.screen?.request.message).toContain("la prescription reste enregistrée");
+    await user.press("Ok");
+  }
+
+  function expectCorrectionAlone({ host }: Phone, end = saved, act = "TLD"): void {
     const actsOf = ({ Treatments }: Json) => Treatments[0].TreatmentCares.map(({ NgapId }: Json) => NgapId);
     expect([...host.server.prescriptions.values()].map(actsOf)).toEqual([[host.server.ngap(act).Id]]);
-    expect([host.subjects().at(-1), host.screens, host.page.errors]).toEqual([canceled, [], []]);
+    expect([host.subjects().at(-1), host.screens, host.page.errors]).toEqual([end, [], []]);
   }
 
   test("when the numbering then fails", async () => {
@@ -317,6 +323,7 @@ describe("what the user has corrected at an alert stays stored", () => {
       host.meddler = async ({ subject }, properReply) => [subject.includes("LockNext") ? failure : await properReply()];
     });
     await phone.user.press("Ok");
+    await readThatItIsStored(phone);
     expectCorrectionAlone(phone);
   });
 
@@ -324,6 +331,7 @@ describe("what the user has corrected at an alert stays stored", () => {
     const phone = await correctAtAlert();
     await phone.road.goOn(() => phone.user.isAtInvoices());
     await phone.host.run(goBack);
+    await readThatItIsStored(phone);
     expectCorrectionAlone(phone);
   });
 
@@ -340,7 +348,7 @@ describe("what the user has corrected at an alert stays stored", () => {
     await host.run(confirm);
     expect(host.server.invoices).toEqual([]);
     await user.press("Ok");
-    expectCorrectionAlone(phone, "IM");
+    expectCorrectionAlone(phone, canceled, "IM");
   });
 
   test("and is invoiced when she goes on", async () => {

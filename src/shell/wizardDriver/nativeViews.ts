@@ -14,9 +14,12 @@ import { findStepView } from "./views/stepViews.js";
 type Wizard = InvoiceStepAdmWizard;
 
 export function showNativePrescriptionSummary(this: Wizard, hasChanged: boolean): void {
-  // "Validate" would put the old copy in the place of the correction.
-  if (this._invoiceStepContext.isPrescriptionOutdated) this.abort(false);
   if (this.hasEnded()) return;
+  if (this._invoiceStepContext.isPrescriptionOutdated) {
+    // "Validate" would put the old copy in the place of the correction.
+    this.stopInvoicing(null);
+    return;
+  }
   if (hasChanged) this.isOneNativeViewValidatedAtLeast = true;
   new ShowPWPrescriptionSummaryCommand(this.isOneNativeViewValidatedAtLeast).show({
     jumper: null,
