@@ -95,3 +95,16 @@ test.each([
     expect([host.server.prescriptions.size, host.page.errors]).toEqual([1, []]);
   },
 );
+
+test("once she has given up a failed save of the invoices, she is told not to enter the prescription again", async () => {
+  const { host, user, road } = await openPhone();
+  host.meddler = async ({ subject }, properReply) => [
+    subject === "Invoice/SaveInvoices" ? { status: "KO" } : await properReply(),
+  ];
+  await road.start();
+  await road.goOn(() => host.screen?.request.buttonsText?.includes("Recommencer"));
+  await user.press("Annuler");
+  expect(host.screen?.request.message).toContain("La prescription reste enregistrée");
+  await user.press("Ok");
+  expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 1]);
+});

@@ -6,6 +6,7 @@ import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDef
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
+import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 import { refuseOutdated } from "./outdatedInvoicing.js";
 
@@ -38,6 +39,8 @@ const savingSeveral = (count: number): SaveTexts => ({
   lostTitle: "Factures non enregistrées",
   lostMessage: "Les factures n'ont pas être enregistrées.",
 });
+
+const stillStored = "La prescription reste enregistrée. Ne la saisissez pas à nouveau : ses soins restent à facturer.";
 
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
@@ -88,5 +91,7 @@ function giveUp(invoices: InvoiceContext, texts: SaveTexts, then: (notice: strin
     return;
   }
   const { lostTitle, lostMessage } = texts;
-  end(lostTitle, `${lostMessage}\n\nVous pouvez tenter de refacturer.`, `${lostTitle}, retentez de facturer.`);
+  // A phone only invoices after an entry: she would enter the same care again, and it would be billed twice.
+  const advice = globals.KelmConfig.isInHtml ? "" : `\n\n${stillStored}`;
+  end(lostTitle, `${lostMessage}\n\nVous pouvez tenter de refacturer.${advice}`, `${lostTitle}, retentez de facturer.`);
 }
