@@ -146,7 +146,7 @@ export class EditBankAccountStatementViewModel extends WithTitleEditionViewModel
   private renumberPointedWritings(): void {
     const { OldStatementindex: old, renumbering } = this;
     const to = this.model.StatementIndex;
-    const from = old != null && old === renumbering?.old ? renumbering.to : (old ?? this.emptiedIndex);
+    const from = renumbering && old === renumbering.old ? renumbering.to : (old ?? this.emptiedIndex);
     this.emptiedIndex = to == null ? from : null;
     if (to == null) return;
     this.renumbering = { old, to };

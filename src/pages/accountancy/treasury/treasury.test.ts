@@ -112,10 +112,13 @@ describe("a bank statement", () => {
     expect(outcomes).toEqual([indexes, indexes]);
   });
 
-  test("what is pointed under a taken number follows, also a writing that the other statement had", () => {
+  test.each([
+    ["notes the number", 4],
+    ["never noted one", null],
+  ])("what is pointed under a taken number follows, in a page that %s", (_case, noted) => {
     const editor = edit({ StatementIndex: null, StatementWritings: [writing(null, 1), writing(4, 2), writing(4, 3)] });
     editor.setModel("StatementIndex", 4);
-    editor.OldStatementindex = 4;
+    editor.OldStatementindex = noted;
     const point = (line: number, index: number | null) => {
       Object.assign(editor.model.StatementWritings[line] ?? {}, { StatementIndex: index });
       editor.UpdateVMOnPointedWriting();
