@@ -182,6 +182,11 @@ test.each([
   expect(sentLines.map((line) => line.TimeStampDatas)).toEqual(isSold ? ["v1", "v1"] : [null, null]);
 });
 
+test("an asset that its page has made itself keeps what the page says of it", () => {
+  const editor = edit({ ...declining, Id: null, Sold: true }, eEditableListAction.Consult);
+  expect([editor.uiGetSoldTitle(), editor.uiIsDepreciationRateDisabled()]).toEqual(["Cédée", true]);
+});
+
 test("the private parts of a vehicle are back when its box was unticked by mistake", () => {
   const editor = edit({ ...scanner, IsVehicle: true });
   for (const isVehicle of [false, true, false, true]) editor.setModel("IsVehicle", isVehicle);

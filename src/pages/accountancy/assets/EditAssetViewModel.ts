@@ -70,7 +70,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   constructor(asset: object | null, editMode: eEditableListAction) {
     super(asset, Asset);
     this.editMode = editMode;
-    if (editMode === eEditableListAction.Copy || Guid.isNullOrEmpty(this.model.Id)) this.startCopy();
+    if (editMode === eEditableListAction.Copy || this.isUnmarkedCopy()) this.startCopy();
     this.readMode();
     if (eAssetDepreciationModeHelper.isDepreciable(this.model.DepreciationMode)) {
       this.isDepreciationStraightline = this.model.DepreciationMode === Straightline;
@@ -234,6 +234,12 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     if (model.IsVehicle) inputs.push(model.DepreciationBaseAmount);
     const hasMode = eAssetDepreciationModeHelper.isDepreciable(model.DepreciationMode);
     return this.isDepreciable === true && hasMode && inputs.every((input) => input != null);
+  }
+
+  /** A copy that the page opens without the mode. An asset that it has made itself has no stored line. */
+  private isUnmarkedCopy(): boolean {
+    const { Id, AssetDepreciations: lines } = this.model;
+    return Guid.isNullOrEmpty(Id) && lines.some((line) => !Guid.isNullOrEmpty(line.Id));
   }
 
   /** The page may give the copy its own identity before or after it opens it here. */
