@@ -81,7 +81,7 @@ export class PracticeServer {
       return this.savePrescription(info);
     },
     "Prescription/DeleteItem": ({ id }) => this.delete(id),
-    "AmcSupport/SaveItem": ({ _toSave }) => ({ Item: this.stamp(_toSave) }),
+    "AmcSupport/SaveItem": ({ _toSave, _patientId }) => ({ Item: this.saveAttestation(_toSave, _patientId) }),
     "Invoice/GetPrescriptionIdFromRtcId": ({ _rdvTreatmentCareId: id }) => ({ Data: this.prescriptionOfCare.get(id) }),
     "Prescription/GetTreatmentsEditableLevel": ({ _prescriptionId: id }) => ({
       Data: this.prescriptions
@@ -107,7 +107,8 @@ export class PracticeServer {
   /** The text of the reply. The simulation gives the reference data. */
   async answer({ url, params }: Json): Promise<string> {
     const action = this.actions[url];
-    if (this.refusesOutdated && this.isOutdated(params?._prescriptionSavingInfo?.PrescriptionToSave))
+    const sent = params?._invoices ?? [params?._prescriptionSavingInfo?.PrescriptionToSave];
+    if (this.refusesOutdated && sent.some((record: Json) => this.isOutdated(record)))
       return JSON.stringify({ Status: ResultStatus.ConcurrencyAccessUpdated });
     return action ? JSON.stringify(await action(params)) : this.simulation.answer(url, params);
   }
@@ -122,6 +123,13 @@ export class PracticeServer {
     const stored = this.stamp(this.simulation.identify(patient, "Patient"));
     this.patients.set(stored.Id, stored);
     return stored;
+  }
+
+  private saveAttestation(support: Json, patientId: string): Json {
+    const AttestationAmcSupport = this.stamp(support);
+    const file = this.patients.get(patientId);
+    Object.assign(file, { AttestationAmcSupport, AttestationAmcSupportId: AttestationAmcSupport.Id });
+    return AttestationAmcSupport;
   }
 
   /** With all that the host must bring along to have it edited. */
@@ -169,10 +177,10 @@ export class PracticeServer {
     );
   }
 
-  /** The supports of a prescription that are records of the patient's file. */
-  private findShared(prescription: Json) {
-    const file = this.patients.get(prescription?.PatientId);
-    const own = [prescription?.AmoSupport, prescription?.AmcSupport].filter((support) => support?.Id);
+  /** The supports of a prescription or an invoice that are records of the patient's file. */
+  private findShared(record: Json) {
+    const file = this.patients.get(record?.PatientId);
+    const own = [record?.AmoSupport, record?.AmcSupport].filter((support) => support?.Id);
     return supportNames.flatMap((name) =>
       own.filter(({ Id }) => Id === file[name]?.Id).map((support) => ({ file, name, support })),
     );

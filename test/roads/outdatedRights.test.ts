@@ -150,3 +150,40 @@ test("a correction of another prescription at an alert leaves the entry valid", 
   await entry.save();
   expect([entry.alerts, await user.isAtInvoicingEntry()]).toEqual([[], true]);
 });
+
+describe("with the invoices on show", () => {
+  const choose = async ({ host }: Entry) => {
+    while (host.screen?.subject === "AmcConventionList")
+      await host.answer("AmcConventionList", { success: true, amcConventionIndex: 0 });
+  };
+
+  /** An invoice for each prescriptions' date. Both name the attestation of the file. */
+  async function showTwo(): Promise<Entry> {
+    const entry = await openStrict();
+    await enter(entry, fromFile);
+    await entry.save();
+    entry.host.server.offersStoredPrescriptions = true;
+    await entry.create("startInvoicing");
+    await entry.fill(views.header, { ...header, prescriptionDate: "2021-03-04T00:00:00" });
+    await entry.fill(views.amc, fromFile);
+    await entry.chooseRisk(disease);
+    await entry.fill(views.newTreatment, entry.user.treatment({ "08:00": ["IM"] }, 1, 8));
+    await entry.save();
+    await entry.host.run(invoicesScreen.confirm);
+    await choose(entry);
+    return entry;
+  }
+
+  test("a colleague changes the rights: the next try saves what was invoiced, and leaves the file its own", async () => {
+    const entry = await showTwo();
+    const { MembershipNumber } = entry.patient.AttestationAmcSupport;
+    const file = changeFile(entry, { AmoSupport: newCoverage, AttestationAmcSupport: { MembershipNumber: "NEW" } });
+    entry.buttons = { "Echec serveur": "Recommencer" };
+    const invoices = await entry.confirmInvoices();
+    expect(entry.alerts.filter((title) => title === "Echec serveur")).toHaveLength(1);
+    expect(invoices.map(({ AmcSupport }) => AmcSupport.MembershipNumber)).toEqual([MembershipNumber, MembershipNumber]);
+    const ids = invoices.flatMap(({ AmoSupportId, AmcSupportId }) => [AmoSupportId, AmcSupportId]);
+    expect(ids).not.toContain(file.AmoSupportId);
+    expect(ids).not.toContain(file.AttestationAmcSupportId);
+  });
+});

@@ -29,6 +29,9 @@ export enum ResultStatus {
 }
 
 export const ResultStatusHelper = {
+  /** Whether a save was refused because its records, or those that it names, have changed on the server. */
+  isOutdated: isOneOf(ResultStatus.ConcurrencyAccessUpdated, ResultStatus.ConcurrencyAccessDeleted),
+
   isInterruption: isOneOf(
     ResultStatus.InterruptionMessage,
     ResultStatus.InterruptionUpdateWaitingMessage,

@@ -1,9 +1,7 @@
 import { AmcSupportAction } from "../../codes/amc/AmcSupportAction.js";
 import { RightsSupportTypeHelper } from "../../codes/amc/RightsSupportTypeHelper.js";
 import { InvoiceStep } from "../../codes/prescriptions/InvoiceStep.js";
-import { isOneOf } from "../../foundation/enums/isOneOf.js";
 import { toObservable } from "../../foundation/model/Observable.js";
-import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { loadPatientAndVitaleCardDatas } from "../../invoicing/patients/saving.js";
 import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
@@ -15,8 +13,6 @@ import { repeatsPatientSupport } from "../steps/amo/supportSources.js";
 import { separateAmoSupport } from "./amoSupportCloning.js";
 
 // A prescription shares supports with the patient's file. Once somebody has changed them there, each save is refused.
-
-export const isConflict = isOneOf(ResultStatus.ConcurrencyAccessUpdated, ResultStatus.ConcurrencyAccessDeleted);
 
 /** Has the prescription follow the file again after such a refusal. What was entered for itself stays. */
 export function takeNewestRights(

@@ -1,6 +1,7 @@
 import { InvoiceStepMode, InvoiceStepModeHelper } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
+import { ResultStatusHelper } from "../../foundation/requests/ResultStatus.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
@@ -12,7 +13,7 @@ import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiMan
 import { InvoicingEntryJumper } from "../steps/invoices/InvoicingEntryJumper.js";
 import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
-import { isConflict, takeNewestRights } from "./newestRights.js";
+import { takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
 
 type Wizard = InvoiceStepJumperUiManager;
@@ -39,7 +40,8 @@ export function savePrescription(
   };
   wizard.whileStoring(goOn, [false, null], (done, resume) => {
     const onReply = (result: Reply) => {
-      if (!result.isSuccess()) return showRefusal(result, () => done(false, null, isConflict(result.Status)));
+      if (!result.isSuccess())
+        return showRefusal(result, () => done(false, null, ResultStatusHelper.isOutdated(result.Status)));
       takeAnswer(context, result.Item);
       noteSavedPrescription(context, findSaved(context, result.Item?.InvoicableRdvPeriodInfo));
       done(true, result.Item);

@@ -1,5 +1,7 @@
 import { eInvoiceDealingStateHelper } from "../../../codes/invoices/eInvoiceDealingState.js";
 import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
+import { ResultStatusHelper } from "../../../foundation/requests/ResultStatus.js";
+import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { assertInvoicesSaved, saveInvoices } from "../../helpers/requests/invoiceSaving.js";
 import type { InvoiceContext } from "./InvoiceContext.js";
@@ -42,9 +44,21 @@ function send(
   }
   const onFailure = (result: ResultBase, isSaved: boolean) => {
     if (!isSaved) for (const [invoice, type] of chosenTypes) invoice.SecureType = type;
+    if (!isSaved && ResultStatusHelper.isOutdated(result.Status)) invoices.forEach(keepOwnRights);
     onError(result);
   };
   saveInvoices(invoices, hpExecuteIds, limitDateTime, false, onSuccess, onFailure, (saved) => {
     context._confirmedSave = { sent: [...(context._confirmedSave?.sent ?? []), ...invoices], saved };
   });
+}
+
+/**
+ * Somebody has changed the patient's rights since the invoices were made. What is secured can't follow, and would be
+ * refused at each new try.
+ */
+function keepOwnRights(invoice: Invoice): void {
+  const { AmoSupport: amo } = invoice;
+  if (amo && !amo.isNew()) invoice.takeAmoSupport(unsavedCopyOf(amo));
+  const { AmcSupport: amc } = invoice;
+  if (amc && !amc.isNew()) invoice.setAmcSupport(amc.toOwnAmcSupport());
 }
