@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { AmcSupportAction } from "../../src/codes/amc/AmcSupportAction.js";
+import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
 import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
@@ -185,5 +186,24 @@ describe("with the invoices on show", () => {
     const ids = invoices.flatMap(({ AmoSupportId, AmcSupportId }) => [AmoSupportId, AmcSupportId]);
     expect(ids).not.toContain(file.AmoSupportId);
     expect(ids).not.toContain(file.AttestationAmcSupportId);
+  });
+
+  test.each([
+    ["on the file", AmcSupportAction.SelectPatientFileAmc],
+    ["for the invoice", AmcSupportAction.EditPrescriptionAmcSupport],
+  ])("she corrects the attestation of one, %s: the other keeps what it was made with", async (_name, amc) => {
+    const entry = await showTwo();
+    const { host, patient, user } = entry;
+    const { Id, MembershipNumber, ...onFile } = patient.AttestationAmcSupport;
+    await host.run(invoicesScreen.openActions);
+    await host.answer("SelectEditStsAction", { success: true, action: PhaseAmcAction.CorrectAmcInfos });
+    const amcSupport = { ...onFile, Id, MembershipNumber: "NEW" };
+    await user.validate(views.amc, { amc, thirdPayingMode: true, amcSupport });
+    await choose(entry);
+    const [corrected, other] = await entry.confirmInvoices();
+    expect(entry.alerts).toEqual([]);
+    expect(corrected.AmcSupport).toMatchObject({ Id, MembershipNumber: "NEW" });
+    expect(other.AmcSupport).toMatchObject({ AmcCode: insurerCode, MembershipNumber, TimeStampDatas: null });
+    expect(other.AmcSupportId).not.toBe(Id);
   });
 });

@@ -1,5 +1,7 @@
 import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConventionSelectionAction.js";
+import { isSameInvoice } from "../../../../invoicing/contexts/invoicingRun/isSameInvoice.js";
 import { expectRerun } from "../../../../invoicing/processing/AmoPhaseRerun.js";
+import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../../../shared.js";
 import { ForcingIndicatorManager } from "../../forcing/ForcingIndicatorManager.js";
@@ -57,9 +59,23 @@ export function correctSupport(correction: Correction): void {
     invoice,
     resume((success, support, oldSupport) => {
       if (!success) return done(false);
+      if (support) separateOthers(correction, support);
       invoice.applyAmcSupport(support, oldSupport, manager.invoiceContext.requireBillingContext(), onApplied);
     }),
   );
+}
+
+/**
+ * The correction may have changed a stored record that other invoices name. They are priced already, and keep what they
+ * were made with: the server refuses a record's old version, and two contents of one record would overwrite each other.
+ */
+function separateOthers({ manager: { invoiceContext }, invoice }: Correction, corrected: AmcSupportBase): void {
+  const listed = new Set([...invoiceContext.getInvoices(), ...(invoiceContext._editedModel?.invoices ?? [])]);
+  for (const other of listed) {
+    const { AmcSupport: support } = other;
+    if (!support || support === corrected || support.Id !== corrected.Id || isSameInvoice(other, invoice)) continue;
+    other.setAmcSupport(support.toOwnAmcSupport());
+  }
 }
 
 /**
