@@ -172,8 +172,12 @@ export class PracticeServer {
   }
 
   private isOutdated(sent: Json): boolean {
+    const versionsOf = ({ TimeStampDatas, AmcSupportFormula }: Json) => [
+      TimeStampDatas,
+      AmcSupportFormula?.TimeStampDatas,
+    ];
     return this.findShared(sent).some(
-      ({ file, name, support }) => support.TimeStampDatas !== file[name].TimeStampDatas,
+      ({ file, name, support }) => `${versionsOf(support)}` !== `${versionsOf(file[name])}`,
     );
   }
 

@@ -21,8 +21,8 @@ async function openStrict(secureType = SV_Visite): Promise<Entry> {
   return entry;
 }
 
-async function enter(entry: Entry, amc: object, risk: object = disease): Promise<void> {
-  await entry.create();
+async function enter(entry: Entry, amc: object, risk: object = disease, run?: "startInvoicing"): Promise<void> {
+  await entry.create(run);
   await entry.fill(views.amc, amc);
   await entry.chooseRisk(risk);
   await entry.addTreatment();
@@ -186,6 +186,18 @@ describe("with the invoices on show", () => {
     const ids = invoices.flatMap(({ AmoSupportId, AmcSupportId }) => [AmoSupportId, AmcSupportId]);
     expect(ids).not.toContain(file.AmoSupportId);
     expect(ids).not.toContain(file.AttestationAmcSupportId);
+  });
+
+  test("she goes back to the entry, and saves it again with the formula of the file's attestation", async () => {
+    const entry = await openStrict();
+    const { AttestationAmcSupport: onFile } = entry.patient;
+    onFile.AmcSupportFormula = { Id: onFile.Id, TimeStampDatas: "v1", FormulaCode: "021", FormulaExpression: "TM" };
+    await enter(entry, fromFile, disease, "startInvoicing");
+    await entry.save();
+    await choose(entry);
+    await entry.host.run(invoicesScreen.goBack);
+    await entry.save();
+    expect([entry.alerts, entry.onShow]).toEqual([[], "AmcConventionList"]);
   });
 
   test.each([

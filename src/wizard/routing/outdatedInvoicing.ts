@@ -6,6 +6,7 @@ import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js
 import type { AmoSupport } from "../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { takeVersion } from "./takeVersion.js";
 
 type Support = AmoSupport | AmcSupportBase;
 
@@ -29,7 +30,7 @@ function takeVersionsOver(held: Prescription, sent: Prescription, saved: Prescri
   for (const name of ["AmoSupport", "AmcSupport"] as const) {
     const [former, stored] = [sent[name], saved[name]];
     for (const support of own) {
-      if (former && stored && support && isSameVersion(support, former)) support.TimeStampDatas = stored.TimeStampDatas;
+      if (former && stored && support && isSameVersion(support, former)) takeVersion(support, stored);
     }
   }
 }

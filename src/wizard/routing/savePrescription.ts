@@ -15,6 +15,7 @@ import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
+import { takeVersion } from "./takeVersion.js";
 
 type Wizard = InvoiceStepJumperUiManager;
 type Answer = InvoicablePrescriptionSummaryInfo | null;
@@ -94,7 +95,7 @@ function applyServerTimestamps(saved: readonly Prescription[], locals: readonly 
   for (const [index, local] of locals.entries()) {
     for (const name of ["AmoSupport", "AmcSupport"] as const) {
       const [support, stored] = [local[name], saved[index]?.[name]];
-      if (support && stored && !support.isNew()) support.TimeStampDatas = stored.TimeStampDatas;
+      if (support && stored && !support.isNew()) takeVersion(support, stored);
     }
   }
 }
