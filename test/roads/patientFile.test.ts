@@ -159,7 +159,12 @@ describe("stored care", () => {
   );
 });
 
-describe.each(types)("after a change of fund, with the secure type %i,", (secureType) => {
+const changes = types.flatMap((type) => [
+  { type, name: "a change of fund", cards: [otherFund] },
+  { type, name: "a return to the former fund", cards: [otherFund, {}] },
+]);
+
+describe.each(changes)("after $name, with the secure type $type,", ({ type: secureType, cards: readings }) => {
   const freeCare = { editingRiskType: EditingRiskType.FreeCare };
 
   test.each<[string, (entry: Entry) => Promise<unknown>, object]>([
@@ -174,7 +179,7 @@ describe.each(types)("after a change of fund, with the secure type %i,", (secure
     const entry = await Entry.open({ secureType });
     const [first, second] = [await store(entry), await store(entry)];
     expect(first.AmoSupport.Id).toBe(second.AmoSupport.Id);
-    await readCard(entry, { ...cardWith(), ...otherFund });
+    for (const fund of readings) await readCard(entry, { ...cardWith(), ...fund });
     await entry.edit(first.Id);
     await enter(entry);
     await entry.passSteps();

@@ -1,7 +1,6 @@
 import { toObservable } from "../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { AmoSupport } from "../../records/amo/support/AmoSupport.js";
-import { isOfOtherFund } from "../../records/amo/support/isOfOtherFund.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 
 /** A copy that the server will store as a new support. */
@@ -22,10 +21,7 @@ export function clonePatientAmoSupportAndApplyToPrescription(prescription: Presc
 }
 
 /**
- * The prescription's own support, for an entry to change. Where others name the record too, that is a copy: the support
- * of a former fund was that of the patient's file, and a new prescription has a stored one from the renewed prescription.
+ * The prescription's own support, for an entry to change. A stored one is copied, since other prescriptions may name it
+ * too: it was the file's before the patient changed funds, or before two files were merged.
  */
-export function separateAmoSupport(own: AmoSupport, prescription: Prescription): AmoSupport {
-  const isLeftOver = prescription.isNew() || isOfOtherFund(own, prescription.Patient?.AmoSupport);
-  return isLeftOver && !own.isNew() ? cloneAmoSupport(own) : own;
-}
+export const separateAmoSupport = (own: AmoSupport): AmoSupport => (own.isNew() ? own : cloneAmoSupport(own));

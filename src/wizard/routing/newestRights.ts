@@ -56,7 +56,7 @@ function followFile(context: InvoiceStepContext, saved: Patient): void {
   if (amo && isAmoOfFile) {
     const onFile = patient.AmoSupport;
     const isFollowed = onFile && (prescription.isNew() || onFile.Id === amo.Id);
-    prescription.AmoSupport = isFollowed ? onFile : separateAmoSupport(amo, prescription);
+    prescription.AmoSupport = isFollowed ? onFile : separateAmoSupport(amo);
     prescription.AmoSupportId = prescription.AmoSupport.Id;
   }
   // The AMO step would enter the former rights anew.

@@ -108,7 +108,7 @@ function prepareFreeCare(prescription: Prescription, step: InvoiceStep): void {
   const { AmoSupport: support, Patient: patient } = prescription;
   if (support?.SmgSupport && support.smgSupportEditionInvoiceStep !== step) return;
   const isOfFile = !support || (patient?.AmoSupport && support.Id === patient.AmoSupport.Id);
-  const own = isOfFile ? clonePatientAmoSupport(prescription) : separateAmoSupport(support, prescription);
+  const own = isOfFile ? clonePatientAmoSupport(prescription) : separateAmoSupport(support);
   if (own !== support) Object.assign(prescription, { AmoSupport: toObservable(own), AmoSupportId: own.Id });
   if (prescription.AmoSupport) prescription.AmoSupport.smgSupportEditionInvoiceStep = step;
 }

@@ -47,7 +47,7 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     const own = prescription.AmoSupport;
     const isReplaced =
       sharesPatientSupport(prescription) || (isFromADRi(own) && prescription.Patient?.AmoSupport != null);
-    return own && !isReplaced ? separateAmoSupport(own, prescription) : clonePatientAmoSupport(prescription);
+    return own && !isReplaced ? separateAmoSupport(own) : clonePatientAmoSupport(prescription);
   }
 
   /** With a card, the fund and the coverage are the card's; only an exemption can be added. */
