@@ -195,6 +195,11 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
   await page.check("[value='0']");
   await page.fill("[type=date]", "2024-07-01");
   expect(await page.evaluate(() => [model.get("Mode"), model.get("Start")])).toEqual([0, new Date(2024, 6, 1)]);
+
+  // The browser announces a date at each digit of the year, and the first is that of the empty day.
+  await page.fill("[type=date]", "");
+  await page.locator("[type=date]").pressSequentially("01011958");
+  expect(await page.evaluate(() => model.get("Start"))).toEqual(new Date(1958, 0, 1));
 });
 
 test("a phone prompt masks what is typed", async () => {

@@ -42,8 +42,17 @@ interface BindingConverter {
 
 const showValue = (element: BoundElement, value: unknown) => {
   if (InputWidget.showIn(element, value)) return;
-  element.value = value instanceof Date && element.type === "date" ? formatDate(value, "yyyy-MM-dd") : (value ?? "");
+  if (value instanceof Date && element.type === "date") showDate(element, value);
+  else element.value = value ?? "";
 };
+
+/** While a year is typed the field holds others, such as 0002. Written anew, such a date would empty it. */
+function showDate(element: BoundElement, date: Date): void {
+  if (toDate(textOf(element.value))?.getTime() !== date.getTime()) element.value = formatDate(date, "yyyy-MM-dd");
+}
+
+/** With a time of day the text is read as local time. */
+const toDate = (text: string): Date | null => (text ? new Date(`${text}T00:00`) : null);
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
   const widget = getWidget(element, InputWidget);
@@ -93,8 +102,7 @@ const writers = {
 const entries: Readonly<Record<string, (text: string, type?: string) => unknown>> = {
   value: (text, type) => {
     if (type === "number") return text ? Number(text) : null;
-    // With a time of day the text is read as local time.
-    if (type === "date") return text ? new Date(`${text}T00:00`) : null;
+    if (type === "date") return toDate(text);
     return text;
   },
   uvalue: (text) => text.toUpperCase(),
