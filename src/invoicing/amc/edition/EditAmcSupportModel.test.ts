@@ -141,6 +141,17 @@ describe("the search of the insurer", () => {
     practice.request().reply({ Data: [{ Id: "O1" }] });
     expect(model.amcSupport).toMatchObject({ AmcId: "O1", ConventionType: "" });
   });
+
+  it("leaves the insurer of a corrected number, when the answer to the mistyped one comes late", () => {
+    const model = attestation({ ...separate, AmcCode: "0000000001" });
+    model.searchAmc();
+    const mistyped = practice.request();
+    model.amcSupport.AmcCode = "0123456789";
+    model.searchAmc();
+    practice.request().reply({ Data: [{ Id: "O1" }] });
+    mistyped.reply({ Data: [{ Id: "O2" }] });
+    expect(model.amcSupport.AmcId).toBe("O1");
+  });
 });
 
 describe("an attestation", () => {

@@ -56,6 +56,8 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   rightsPeriodMode?: PeriodPickerMode | null;
   /** Through this such a page copies the entered period into the support. */
   updateRightsPeriodFromUI = (): void => {};
+  /** Those for the insurer, by the number of the last one. */
+  readonly searches = { started: 0, answered: 0 };
   /** The outcome of the last check. */
   modelIVR?: ModelInputsValidationResult;
 

@@ -20,13 +20,18 @@ const isBlank = Strings.isNullOrWhiteSpace;
 /** Gives the support the one insurer that answers to it, or takes its insurer away. A failure is shown first. */
 export function searchAmc(this: Model, callback?: ((success: boolean, found: Amc[] | null) => void) | null): void {
   const support = this.amcSupport;
+  const search = ++this.searches.started;
   getConventionedAmcs(searchedWith(support), this.patient.AmoSupport?.Amo ?? null, false, (failure, found) => {
     if (failure) {
       failure.dialogResultCallback = () => callback?.(false, null);
       showAndCallback(failure);
       return;
     }
-    applyFound(support, found ?? []);
+    // An answer that a later search has overtaken is about codes that were corrected since.
+    if (search > this.searches.answered) {
+      this.searches.answered = search;
+      applyFound(support, found ?? []);
+    }
     callback?.(true, found);
   });
 }
