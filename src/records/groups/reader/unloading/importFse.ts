@@ -4,9 +4,11 @@ import { chooseBy } from "../../../../foundation/enums/chooseBy.js";
 import { isOneOf } from "../../../../foundation/enums/isOneOf.js";
 import { NullReferenceException } from "../../../../foundation/exceptions/NullReferenceException.js";
 import { toMessageBoxInfo } from "../../../../foundation/exceptions/toMessageBoxInfo.js";
+import { single } from "../../../../foundation/lists/elements.js";
 import { MessageBoxInfo } from "../../../../foundation/messages/MessageBoxInfo.js";
 import { defaultFseTlaRdvTime } from "../../../../foundation/objects/Values.js";
 import type { Invoice } from "../../../invoices/invoice/Invoice.js";
+import type { Patient } from "../../../people/patients/Patient.js";
 import { FseTlaTranslateState } from "./FseTlaTranslateState.js";
 import type { SyncCallback } from "./TlaCache.js";
 import type { TlaFseTlaCache } from "./TlaFseTlaCache.js";
@@ -49,8 +51,17 @@ export function importFse(row: TlaFseTlaCache, callback: SyncCallback): void {
 /** The invoice would then bring a second patient, without the name that the reader doesn't know. */
 function isPatientOpen(row: TlaFseTlaCache): boolean {
   const { beneficiary } = row;
-  if (!beneficiary || row.getPatient()) return false;
+  if (!beneficiary || patientOf(row)) return false;
+  // With the card's data, the row on which somebody could be chosen is gone.
+  if (beneficiary.treatment === TlaCacheTreatment.Delete) return false;
   return beneficiary.availablePatients !== null || expectsPatient(beneficiary.treatment);
+}
+
+/** Deleting the card's data links its row to nobody, but the one file that they matched is still the patient's. */
+function patientOf(row: TlaFseTlaCache): Patient | null {
+  const { beneficiary } = row;
+  const matches = beneficiary?.treatment === TlaCacheTreatment.Delete ? beneficiary.availablePatients : null;
+  return row.getPatient() ?? (matches?.length === 1 ? single(matches) : null);
 }
 
 function toInvoice(row: TlaFseTlaCache): Invoice {
@@ -59,7 +70,7 @@ function toInvoice(row: TlaFseTlaCache): Invoice {
   const translation = Value?.group.translateResult;
   if (!translation) throw new NullReferenceException("La FSE TLA n'a pas été traduite.");
   const { group, hpId, tlaId } = Value;
-  const patient = row.getPatient();
+  const patient = patientOf(row);
   const invoice = translation.toInvoice(group, defaultFseTlaRdvTime(), hpId, patient, group.P01, unloadDate, tlaId);
   for (const flow of invoice.FseDres ?? []) flow.Status = state;
   return invoice;

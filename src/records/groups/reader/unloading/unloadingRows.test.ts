@@ -285,7 +285,6 @@ describe("an FSE of the reader", () => {
   test.each([
     ["the creation of its patient has failed", FseTlaTranslateState.None, Create, [], 0],
     ["none of several files is chosen", FseTlaTranslateState.Doublon, Undefined, patients, 0],
-    ["the one file that matches is no longer chosen", FseTlaTranslateState.Doublon, Delete, patients.slice(1), 0],
     ["nobody is to be created or chosen", FseTlaTranslateState.None, Undefined, [], 1],
   ])(
     "is only imported without a patient if there is none to expect: %s",
@@ -306,6 +305,19 @@ describe("an FSE of the reader", () => {
       expect(saved).toHaveLength(count);
     },
   );
+
+  // The deleted row has left the list by then, so nobody can be chosen there any more.
+  test.each([
+    ["goes to the one file that matched them", patients.slice(1), "b"],
+    ["brings its own patient where several did", patients, undefined],
+  ])("whose beneficiary's data are deleted %s", (_, files, patientId) => {
+    const saved = stubDriver(null);
+    const beneficiary = beneficiaryRow(files);
+    const row = fseRow(Doublon, { beneficiary, translateState: FseTlaTranslateState.Doublon });
+    beneficiary.set("treatment", Delete);
+    expect(sync(row)).toEqual([[null, true]]);
+    expect(saved.map(({ PatientId }) => PatientId)).toEqual([patientId]);
+  });
 
   test("that gives no invoice calls back with the error", () => {
     const saved = stubDriver(null);
