@@ -52,12 +52,12 @@ export abstract class VitaleBeneficiaryGeneric extends WithOperations(
     expected: IBeneficiaryInfo,
   ): B[] {
     if (vitale.getFullSocialSecurityNumber() !== expected.SocialSecurityNumber) return [];
-    // A file that was typed by hand often leaves the quality open.
+    // A file that was typed by hand often leaves the quality open, or the rank, which then is 0.
     const quality = BeneficiaryTypeHelper.isDefined(expected.BeneficiaryType) ? expected.BeneficiaryType : null;
     return beneficiaries.filter(
       ({ Birthday, BirthRank, BeneficiaryType }) =>
         Birthday === expected.Birthday &&
-        BirthRank === expected.BirthRank &&
+        BirthRank === (expected.BirthRank || BirthRank) &&
         BeneficiaryType === (quality ?? BeneficiaryType),
     );
   }

@@ -180,6 +180,7 @@ it.each([
   [{}, 1],
   [{ RegimeCode: "01", BeneficiaryType: 0 }, 1],
   [{ BeneficiaryType: BeneficiaryType.None }, 1],
+  [{ BirthRank: 0 }, 2],
   [{ RegimeCode: "02" }, 0],
   [{ SocialSecurityNumber: "155081416802538" }, 0],
   [{ BirthRank: 3 }, 0],
