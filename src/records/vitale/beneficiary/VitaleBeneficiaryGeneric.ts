@@ -28,6 +28,9 @@ export interface BeneficiaryChildClasses {
   readonly mutual: Constructor<VitaleMutualGeneric>;
 }
 
+/** A card may carry the wrong one, which the user has then corrected in the file. */
+const withoutCentury = (birthday: string | null) => String(birthday).replace(/\d\d(?=\d\d$)/, "");
+
 /** A person whom a Vitale card or an answer of the rights service covers, with their rights. */
 export abstract class VitaleBeneficiaryGeneric extends WithOperations(
   VitaleBeneficiaryBase,
@@ -56,7 +59,7 @@ export abstract class VitaleBeneficiaryGeneric extends WithOperations(
     const quality = BeneficiaryTypeHelper.isDefined(expected.BeneficiaryType) ? expected.BeneficiaryType : null;
     return beneficiaries.filter(
       ({ Birthday, BirthRank, BeneficiaryType }) =>
-        Birthday === expected.Birthday &&
+        withoutCentury(Birthday) === withoutCentury(expected.Birthday) &&
         BirthRank === (expected.BirthRank || BirthRank) &&
         BeneficiaryType === (quality ?? BeneficiaryType),
     );

@@ -181,6 +181,8 @@ it.each([
   [{ RegimeCode: "01", BeneficiaryType: 0 }, 1],
   [{ BeneficiaryType: BeneficiaryType.None }, 1],
   [{ BirthRank: 0 }, 2],
+  [{ Birthday: "14/08/2055" }, 1],
+  [{ Birthday: "14/08/1965" }, 0],
   [{ RegimeCode: "02" }, 0],
   [{ SocialSecurityNumber: "155081416802538" }, 0],
   [{ BirthRank: 3 }, 0],
