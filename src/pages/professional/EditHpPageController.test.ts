@@ -179,6 +179,8 @@ describe("a change of kind", () => {
     const f = openForm(withCard);
     f.hp.set("ExecutePracticeMode", Kind.Substitute);
     expect([f.request().url, f.request().params]).toEqual(["Hp/HasSecuredInvoices", { _hpId: "hp-1" }]);
+    // Saved meanwhile, the record would have the refused kind.
+    expect(f.request().request.waitPopupMessage).toBe("Veuillez patienter...");
     if (Data === null) f.request().fail(500, "Panne");
     else f.request().reply({ Data });
     f.host.press(button);

@@ -10,6 +10,7 @@ import { escapeText } from "../../../foundation/texts/escapeText.js";
 import { formatText } from "../../../foundation/texts/formatText.js";
 import { HpProperties } from "../../../records/people/professionals/HpProperties.js";
 import { questionBox } from "../../../services/popups/inputsValidation.js";
+import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
 import { globals } from "../../../shared.js";
 import type { EditHpPageController } from "../EditHpPageController.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
@@ -38,7 +39,13 @@ export function isExecutePracticeModeChangeable(
     const profession = globals.KelmConfig.getProfessionName(false, true, false, true);
     callback(false, formatText(this.executePracticeModeChangeMessage, profession));
   } else if (kind === Substitute) {
-    globals.KelmTools.Ajax.getItemResult({ url: "Hp/HasSecuredInvoices", params: { _hpId: this.hp.Id } }, (result) => {
+    const request = {
+      url: "Hp/HasSecuredInvoices",
+      params: { _hpId: this.hp.Id },
+      // The record holds the new kind already, and mustn't be saved with it yet.
+      waitPopupMessage: WaitPopupContext.DEFAULT_MESSAGE,
+    };
+    globals.KelmTools.Ajax.getItemResult(request, (result) => {
       if (!result.isSuccess()) result.showError(() => callback(false, ""));
       else if (result.Data) callback(false, this.executePracticeModeChangeSpecificMessage);
       else callback(true, "");
