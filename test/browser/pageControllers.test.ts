@@ -96,6 +96,32 @@ test("the message of a required field floats beside it, so the click that leaves
   expect(await boxOf("#street + .invalid-msg")).toMatchObject({ x: street.x, y: street.y + street.height });
 });
 
+test("the message of a required field brings no scrollbar, which would move the buttons under the mouse", async () => {
+  const { page } = host;
+  await page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    document.body.innerHTML = `<div id="pageContent" style="position: relative; width: 200px; overflow: auto"><form>
+      <p><input id="name" required data-required-msg="Veuillez indiquer le nom du professionnel de santé"></p>
+      <input id="color" style="width: 150px" required><p hidden><input id="mail" required></p></form></div>`;
+    new engine.PopupPageController(false, false).setStandardWidgetValidator(true);
+  });
+  for (const selector of ["#name", "#color"]) {
+    await page.focus(selector);
+    await page.locator(selector).blur();
+  }
+  expect(await page.locator(".invalid-msg").count()).toBe(3);
+  const sizes = await page.locator("#pageContent").evaluate((content) => {
+    const { scrollWidth, clientWidth, scrollHeight, clientHeight } = content as unknown as Record<string, number>;
+    return [scrollWidth, clientWidth, scrollHeight, clientHeight];
+  });
+  expect([sizes[0], sizes[2]]).toEqual([sizes[1], sizes[3]]);
+
+  // A field that was hidden meanwhile, as on another tab, has its message where it appears.
+  await page.locator("[hidden]").evaluate((line) => Object.assign(line, { hidden: false }));
+  const [mail, message] = [await page.locator("#mail").boundingBox(), await page.locator("#mail + *").boundingBox()];
+  expect(message).toMatchObject({ x: (mail?.x ?? 0) + (mail?.width ?? 0) });
+});
+
 test("a consulted page is read-only, but for what it exempts", async () => {
   const { page } = host;
   await page.evaluate(() => {

@@ -1,6 +1,6 @@
 import { escapeText } from "../../foundation/texts/escapeText.js";
 import { createElement, type HtmlElement, queryAll } from "../../platform/elements.js";
-import { rectangleOf, scrollParentOf } from "../../platform/measures.js";
+import { isDisplayed, rectangleOf, scrollParentOf } from "../../platform/measures.js";
 
 interface ValidatorOptions {
   validateOnBlur: boolean;
@@ -60,11 +60,23 @@ export class FormValidator {
   };
 }
 
-/** Beside the field, or below it where the form ends. The shift stays right when the page above changes. */
+/** Beyond the left and the top of a page nothing can be scrolled to. */
+const away = -9999;
+
+/**
+ * Beside the field, or else below or above it. The message never ends beyond the form: that could bring a scrollbar,
+ * which would move the click's target too. The shift stays right when the page above changes.
+ */
 function placeBeside(field: HtmlElement, message: HtmlElement, form: HtmlElement): void {
-  message.style.transform = "none";
-  const [own, { left, top, width, height }, room] = [rectangleOf(message), rectangleOf(field), rectangleOf(form)];
-  const isBelow = left + width + own.width > room.left + room.width;
-  const [x, y] = isBelow ? [left, top + height] : [left + width, top];
-  message.style.transform = `translate(${x - own.left}px, ${y - own.top}px)`;
+  // On a hidden tab there is nothing to measure. The message then stays where the page puts it, behind its field.
+  if (!isDisplayed(field)) return;
+  message.style.transform = `translate(${away}px, ${away}px)`;
+  const [{ left, top, width, height }, room] = [rectangleOf(field), rectangleOf(form)];
+  message.style.maxWidth = `${room.width}px`;
+  const own = rectangleOf(message);
+  const [lastLeft, lastTop] = [room.left + room.width - own.width, room.top + room.height - own.height];
+  const isBeside = left + width <= lastLeft && top <= lastTop;
+  const x = isBeside ? left + width : Math.min(left, lastLeft);
+  const y = isBeside ? top : top + height <= lastTop ? top + height : top - own.height;
+  message.style.transform = `translate(${x - own.left + away}px, ${y - own.top + away}px)`;
 }
