@@ -4,6 +4,7 @@ import { AmcPecResponseThirdPayingMode } from "../../../codes/amc/AmcPecResponse
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import {
   adriSupport,
   amoService,
@@ -307,6 +308,7 @@ describe("an attestation on a web page", () => {
     ["99999997", isCmuC, (model) => model.set("uiComplementaryType", ComplementaryType.Mutual)],
     ["99999997", isCmuC, (model) => model.set("uiCmuType", CmuType.CmuOutgoing)],
     ["11111119", { CmuOrAmeType: CmuOrAmeType.AcsTpiA }, (model) => model.set("uiAcsType", AcsType.ContractB)],
+    ["99999997", {}, (model) => setPropertyValue(model.amcSupport, "ManagementType", Separate)],
   ])(
     "loses the number %s of %j with a change to separate management, which doesn't show it",
     (mutnum, scheme, change) => {

@@ -54,7 +54,11 @@ const handlers: Readonly<Record<string, (this: Model) => void>> = {
 /** A phone's host writes the codes themselves, which a handler would reset. */
 export function listenChange(this: Model): void {
   if (globals.KelmConfig.isInHtml) {
-    addChangeListener(this.amcSupport, ({ field }) => redraw(this, field));
+    addChangeListener(this.amcSupport, ({ field }) => {
+      const { ManagementType, CmuOrAmeType: scheme } = this.amcSupport;
+      if (field === "ManagementType" && ManagementType === AmcManagementType.Separate) dropOtherNumber(this, scheme);
+      redraw(this, field);
+    });
     addChangeListener(this, ({ field }) => handlers[field]?.call(this));
   }
   addChangeListener(this.effectiveGuarantiesModel, ({ field }) =>
@@ -121,6 +125,10 @@ function redraw(model: Model, changed: string): void {
 
 function setScheme(model: Model, scheme: CmuOrAmeType): void {
   setPropertyValue(model.amcSupport, "CmuOrAmeType", scheme);
+  dropOtherNumber(model, scheme);
+}
+
+function dropOtherNumber(model: Model, scheme: CmuOrAmeType): void {
   if (isNumberOfOtherScheme(model, scheme)) setPropertyValue(model.amcSupport, "uiMutnum", "");
 }
 
