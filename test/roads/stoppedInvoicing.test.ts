@@ -76,6 +76,22 @@ describe("a rule stops the invoicing", () => {
   });
 });
 
+test("care that was stored without its coverage is completed at an alert, and invoiced with the other care", async () => {
+  const { host, user, patient, road } = await openPhone();
+  await new InvoicingRoad(user, patient).start("createPrescription");
+  await user.fill("PW_CreateTreatment", user.treatment({ "08:00": ["IM"] }, 1, 8));
+  await user.save();
+  expect(host.subjects().at(-1)).toBe(saved);
+  host.server.offersStoredPrescriptions = true;
+  await road.start();
+  await road.goOn(() => host.subjects().includes("Invoice/GetInvoicesContext"));
+  await user.press("Modifier la prescription");
+  expect(await road.goOn()).toBe(saved);
+  const lines = host.server.invoices.flatMap(({ InvoiceItems }) => InvoiceItems);
+  const days = new Set(lines.map(({ RdvDate }: Json) => RdvDate.slice(0, 10)));
+  expect([...days].sort()).toEqual(["2021-03-01", "2021-03-02", "2021-03-08"]);
+});
+
 test.each([
   [{ Message: "Rien à facturer." }, 2],
   [{}, 1],

@@ -1,3 +1,4 @@
+import { RiskType } from "../../../codes/amo/RiskType.js";
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
@@ -85,6 +86,8 @@ export function initInvoicingSecureTypeAndVitaleReadDuringInvoicing(
 }
 
 function applyRiskAmo(invoice: Invoice, amoes: readonly Amo[]): void {
+  // Its prescription was stored before its coverage was entered. The user completes it before any rule is applied.
+  if (invoice.RiskType === RiskType.None) return;
   const current = invoice.AmoSupport;
   const code = invoice.getRiskAmoCode(current);
   const isRight = current?.Amo != null && current.Amo.getAmoCode() === code;

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
+import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
@@ -54,6 +55,7 @@ describe("the data of the invoices", () => {
 
   it.each([
     [() => invoice({ Prescriber: null }), CdcSvRulePrescriptionException, "à un prescripteur"],
+    [() => invoice({ RiskType: RiskType.None }), CdcSvRulePrescriptionException, "type de risque"],
     [() => hadInvoice({}), CdcSvRulePrescriberException, "n'est pas de type HAD-SSIAD"],
     [() => hadInvoice({ IsHadSsiad: true }), CdcSvRulePrescriberException, "mode de facturation renseigné"],
   ])("throws for what the user can correct (%#)", (faulty, Kind, text) => {

@@ -1,4 +1,5 @@
 import { RegimeCodeHelper } from "../../../codes/amo/RegimeCode.js";
+import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { showInvalideTypeSecureCombinaisonMessage } from "../../../codes/secureTypes/incompatibleInvoicesMessage.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
@@ -9,7 +10,7 @@ import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { escapeText } from "../../../foundation/texts/escapeText.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
-import { build } from "../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
+import { build, getPrescriptionSummaryMessage } from "../../../records/ruleFailures/CdcSvRuleExceptionBuilder.js";
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { CdcSvRulePrescriberException } from "../../../records/ruleFailures/ruleFailureKinds.js";
 import { NgapEngine } from "../../ngap/NgapEngine.js";
@@ -64,6 +65,11 @@ function controlHadInvoiceValidity(invoice: Invoice): string | null {
   if (!prescriber) {
     const message = `${subject} <strong>n'est pas liée</strong> à un prescripteur.`;
     throw build(CdcSvRulePrescriptionException, invoice, null, message);
+  }
+  if (invoice.RiskType === RiskType.None) {
+    const message =
+      "Le <strong>type de risque</strong> (Maladie, AT, Maternité...) doit être indiqué dans la prescription.";
+    throw build(CdcSvRulePrescriptionException, invoice, null, message + getPrescriptionSummaryMessage(invoice));
   }
   if (!isHad(invoice)) return null;
   const refuse = (problem: string) => {
