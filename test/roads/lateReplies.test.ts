@@ -347,6 +347,7 @@ describe("what the user has corrected at an alert stays stored", () => {
     await road.goOn(() => !host.screen);
     await host.run(confirm);
     expect(host.server.invoices).toEqual([]);
+    expect(host.screen?.request.message).toContain("Ne la saisissez pas à nouveau");
     await user.press("Ok");
     expectCorrectionAlone(phone, canceled, "IM");
   });

@@ -6,6 +6,7 @@ import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js
 import type { AmoSupport } from "../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { adviseAgainstReentry } from "./adviseAgainstReentry.js";
 import { takeVersion } from "./takeVersion.js";
 
 type Support = AmoSupport | AmcSupportBase;
@@ -44,8 +45,9 @@ const isSameVersion = (support: Support, other: Support): boolean =>
 
 /** Ends a run that would save what it held before the correction, which stays stored. */
 export function refuseOutdated(wizard: InvoiceStepJumperUiManager): void {
-  const message =
+  const news =
     "La prescription a été modifiée depuis la création des factures.\n\nElle reste enregistrée, mais la facturation doit être recommencée.";
+  const message = news + adviseAgainstReentry();
   const end = () => wizard.endRun(false);
   wizard.whileStoring(end, [], (done) =>
     showAndCallback(message, "Facturation interrompue", MessageBoxButtons.Ok, MessageBoxIcon.Warning, () => done()),

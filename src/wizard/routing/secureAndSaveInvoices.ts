@@ -6,8 +6,8 @@ import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDef
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceContext } from "../../invoicing/contexts/invoicingRun/InvoiceContext.js";
 import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
-import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
+import { adviseAgainstReentry } from "./adviseAgainstReentry.js";
 import { refuseOutdated } from "./outdatedInvoicing.js";
 
 type End = (success: boolean, notice?: string) => void;
@@ -39,8 +39,6 @@ const savingSeveral = (count: number): SaveTexts => ({
   lostTitle: "Factures non enregistrées",
   lostMessage: "Les factures n'ont pas être enregistrées.",
 });
-
-const stillStored = "La prescription reste enregistrée. Ne la saisissez pas à nouveau : ses soins restent à facturer.";
 
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
@@ -91,7 +89,6 @@ function giveUp(invoices: InvoiceContext, texts: SaveTexts, then: (notice: strin
     return;
   }
   const { lostTitle, lostMessage } = texts;
-  // A phone only invoices after an entry: she would enter the same care again, and it would be billed twice.
-  const advice = globals.KelmConfig.isInHtml ? "" : `\n\n${stillStored}`;
+  const advice = adviseAgainstReentry("La prescription reste enregistrée. ");
   end(lostTitle, `${lostMessage}\n\nVous pouvez tenter de refacturer.${advice}`, `${lostTitle}, retentez de facturer.`);
 }
