@@ -12,6 +12,7 @@ import { WithOperations } from "../../foundation/model/WithOperations.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { resetWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import { globals } from "../../shared.js";
+import { adviseAgainstReentry } from "../../wizard/routing/adviseAgainstReentry.js";
 import { UiProvider } from "../../wizard/screens/UiProvider.js";
 import { InvoiceStepInvoiceCreatingWizard } from "../../wizard/stack/InvoiceStepInvoiceCreatingWizard.js";
 import type { InvoiceStepJumper } from "../../wizard/steps/jumpers/InvoiceStepJumper.js";
@@ -189,8 +190,7 @@ export class InvoiceStepAdmWizard extends WithOperations(InvoiceStepInvoiceCreat
 }
 
 function tellStillStored(done: () => void): void {
-  const message =
-    "Aucune facture n'a été créée, mais la prescription reste enregistrée.\n\nNe la saisissez pas à nouveau : ses soins restent à facturer.";
+  const message = `Aucune facture n'a été créée, mais la prescription reste enregistrée.${adviseAgainstReentry()}`;
   showAndCallback(message, "Prescription enregistrée", MessageBoxButtons.Ok, MessageBoxIcon.Information, () => done());
 }
 
