@@ -2,10 +2,9 @@ import { describe, expect, test } from "vitest";
 import { CmuOrAmeType } from "../../src/codes/amc/CmuOrAmeType.js";
 import { AmcConventionSelectionAction } from "../../src/codes/amcPhase/AmcConventionSelectionAction.js";
 import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
-import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
-import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
 import { expectInvoicesToMatchFse, openPhone, type Phone } from "./phone.js";
+import { reachRefusedConsultation } from "./refusedConsultation.js";
 import { today } from "./simulation.js";
 import { attestation, attestationForFile, cardWith, header, invoicesScreen, summary } from "./User.js";
 
@@ -292,18 +291,13 @@ describe("the invoices screen", () => {
 describe("what the user has corrected at an alert stays stored", () => {
   /** A TLS without other care is refused, and she puts a TLD in its place. */
   async function correctAtAlert(prepare?: (phone: Phone) => void) {
-    const phone = await openPhone();
-    const { host, user, patient } = phone;
-    const road = new InvoicingRoad(user, patient, { visits: { "08:00": ["TLS"] }, days: 1 });
-    await road.start();
-    await user.fill("PW_EditPrescriptionHeader", { ...header, type: ePrescriptionType.RemoteInspection });
-    await road.goOn(() => host.subjects().includes("Invoice/GetInvoicesContext"));
-    await user.press("Non");
+    const phone = await reachRefusedConsultation();
+    const { user } = phone;
     await user.press("Modifier la prescription");
     await user.fill("PW_EditTreatment", { cares: [user.care("08:00", "TLD")] }, user.view.treatments[0].id);
     prepare?.(phone);
     await user.save();
-    return { ...phone, road };
+    return phone;
   }
 
   /** Told of a cancel alone, she would enter it again, and it would be billed twice. */

@@ -1,24 +1,12 @@
 import { describe, expect, test } from "vitest";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
-import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
 import { openPhone, type Phone } from "./phone.js";
-import { header, invoicesScreen, summary } from "./User.js";
+import { reachRefusedConsultation } from "./refusedConsultation.js";
+import { invoicesScreen, summary } from "./User.js";
 
 const [saved, canceled] = ["PW_PrescriptionSaved", "PW_PrescriptionCanceled"];
-
-/** A TLS without other care is refused at the invoicing. */
-async function reachRefusal(options?: Parameters<typeof openPhone>[0]) {
-  const phone = await openPhone(options);
-  const { host, user, patient } = phone;
-  const road = new InvoicingRoad(user, patient, { visits: { "08:00": ["TLS"] }, days: 1 });
-  await road.start();
-  await user.fill("PW_EditPrescriptionHeader", { ...header, type: ePrescriptionType.RemoteInspection });
-  await road.goOn(() => host.subjects().includes("Invoice/GetInvoicesContext"));
-  await user.press("Non");
-  return { ...phone, road };
-}
 
 const changeAct = ({ user }: Phone, act: string) =>
   user.fill("PW_EditTreatment", { cares: [user.care("08:00", act)] }, user.view.treatments[0].id);
@@ -27,7 +15,7 @@ const codesOf = ({ InvoiceItems }: Json) => InvoiceItems.map(({ AllowanceCode }:
 
 describe("a rule stops the invoicing", () => {
   test.each([false, true])("and what she corrects is stored and billed once (other care is due: %s)", async (isDue) => {
-    const phone = await reachRefusal({ hasStoredPrescription: isDue });
+    const phone = await reachRefusedConsultation({ hasStoredPrescription: isDue });
     const { host, user, road } = phone;
     await user.press("Arrêter");
     // With other care she is back at the step that says what is invoiced.
@@ -44,14 +32,14 @@ describe("a rule stops the invoicing", () => {
   });
 
   test("and a cancel then deletes what was saved for it", async () => {
-    const { host, user } = await reachRefusal();
+    const { host, user } = await reachRefusedConsultation();
     await user.press("Arrêter");
     await host.run(invoicesScreen.cancel);
     expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 0]);
   });
 
   test("also where she gives up the correction that the alert has offered", async () => {
-    const { host, user } = await reachRefusal();
+    const { host, user } = await reachRefusedConsultation();
     await user.press("Modifier la prescription");
     await host.run(invoicesScreen.cancel);
     expect([host.screen?.subject, host.server.prescriptions.size]).toEqual([summary, 1]);
@@ -63,7 +51,7 @@ describe("a rule stops the invoicing", () => {
   });
 
   test("after such a correction, which she is told to be stored", async () => {
-    const phone = await reachRefusal();
+    const phone = await reachRefusedConsultation();
     const { host, user } = phone;
     await user.press("Modifier la prescription");
     await user.fill("PW_EditTreatment", { careLocation: CareLocationType.Cabinet }, user.view.treatments[0].id);

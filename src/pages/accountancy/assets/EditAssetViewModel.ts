@@ -21,6 +21,7 @@ import { WithTitleEditionViewModel } from "../WithTitleEditionViewModel.js";
 import { checkAsset } from "./checkAsset.js";
 import { askWhichRate, findDurationProblem, getDefaultRate } from "./depreciationRate.js";
 import { detachDepreciations, mergeDepreciations } from "./depreciationTable.js";
+import { KnownDepreciations } from "./KnownDepreciations.js";
 
 const { NoDepreciation, Straightline, Degressive } = eAssetDepreciationMode;
 const fields = Asset.properties;
@@ -58,10 +59,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   );
   readonly toVehicleLinkedElems = findInputs("ntbDepreciationBaseAmount", "cbNotDeductibleExpenseAccount");
 
-  /** Every line that the table has had: a year that comes back must bring its writing, or it is booked twice. */
-  private knownLines: readonly AssetDepreciation[] = this.model.AssetDepreciations;
-  /** What the user had entered before the vehicle box was unticked, perhaps by mistake. */
-  private readonly privateAmounts = new Map<AssetDepreciation, number | null>();
+  private readonly knownDepreciations = new KnownDepreciations(this.model.AssetDepreciations);
   /** The record has changed, and the table waits for the fiscal year. */
   private isTableOutdated = false;
   /** The validation that waits for the table, with the rate that the user has agreed to. */
@@ -140,7 +138,7 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   refreshGrid(): void {
     if (!this.fromServerPurchaseFiscalYear) return;
     const calculator = this.getCalculator(this.fromServerPurchaseFiscalYear);
-    const table = mergeDepreciations(this.collectLines(), calculator.getAllAssetDepreciationAmount());
+    const table = mergeDepreciations(this.knownDepreciations.collect(), calculator.getAllAssetDepreciationAmount());
     this.model.AssetDepreciations = toObservable(table);
     this.model.computeAssetDepreciationsNotStoredFields();
     this.setDepreciationMenuVisibility();
@@ -254,25 +252,17 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
     this.change(bindings.UI_GET_DEDUCTIBLE_ACCOUNT_LABEL);
     this.change(bindings.SET_DEPRECIATION_MENU_VISIBILITY);
     setRequired(this.toVehicleLinkedElems, this.model.IsVehicle);
-    if (this.model.IsVehicle) this.startPrivateUse();
-    else this.clearPrivateUse();
+    if (this.model.IsVehicle) {
+      this.selectOnlyNotDeductibleAccount();
+      this.knownDepreciations.restorePrivateAmounts();
+    } else {
+      // Only a vehicle is partly private.
+      this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, null);
+      this.knownDepreciations.clearPrivateAmounts();
+    }
     this.setDepreciationBaseAmount();
     this.setDepreciationMenuVisibility();
     pageService("EditAssetPageController").gridElem.refresh();
-  }
-
-  /** Only a vehicle is partly private. */
-  private clearPrivateUse(): void {
-    this.setModel(fields.NOT_DEDUCTIBLE_EXPENSE_ACCOUNT, null);
-    for (const line of this.collectLines()) {
-      this.privateAmounts.set(line, line.PrivateDepreciationAmount);
-      line.PrivateDepreciationAmount = null;
-    }
-  }
-
-  private startPrivateUse(): void {
-    this.selectOnlyNotDeductibleAccount();
-    for (const [line, amount] of this.privateAmounts) line.PrivateDepreciationAmount = amount;
   }
 
   private selectOnlyNotDeductibleAccount(): void {
@@ -320,13 +310,6 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
   private onPurchaseDateChanged(): void {
     this.fromServerPurchaseFiscalYear = null;
     this.computeAndSetNewDepreciationRate();
-  }
-
-  /** The lines that the grid shows come first. */
-  private collectLines(): readonly AssetDepreciation[] {
-    const { items } = pageService("EditAssetPageController").gridElem;
-    this.knownLines = [...new Set([...items, ...this.knownLines])];
-    return this.knownLines;
   }
 
   /** The grid keeps the old list, so that its lines come back with their writings when the inputs are whole again. */
