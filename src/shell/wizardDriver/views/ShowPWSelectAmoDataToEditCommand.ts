@@ -1,6 +1,7 @@
 import { BeneficiaryAmoServiceCode } from "../../../codes/amc/BeneficiaryAmoServiceCode.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { isSameValue } from "../../../foundation/objects/comparer.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import * as IAmoCoverageDatasHelper from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import type { SelectAmoDatasToEditJPCModel as Model } from "../../../wizard/steps/amo/SelectAmoDatasToEditJPCModel.js";
@@ -74,7 +75,9 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
     model.BeneficiaryAmoServiceBegin = entry.BeneficiaryAmoServiceBegin;
     model.BeneficiaryAmoServiceEnd = entry.BeneficiaryAmoServiceEnd;
     model.set("ChildBirthAtOtherDate", entry.ChildBirthRealDate != null);
-    model.set("ChildBirthRealDate", entry.ChildBirthRealDate);
+    // Another date moves the end of the exemption, which a web page may have changed.
+    if (!isSameValue(model.ChildBirthRealDate, entry.ChildBirthRealDate))
+      model.set("ChildBirthRealDate", entry.ChildBirthRealDate);
     model.prescription.AmoPayingThird = data.thirdPayingMode;
   }
 }

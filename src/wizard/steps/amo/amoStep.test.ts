@@ -88,6 +88,22 @@ test("a stored end of the maternity exemption stays", () => {
   expect(model.MaternityRiskEndDate).toEqual(end);
 });
 
+test.each<[string, object]>([
+  ["a stored prescription", { ChildBirthAtOtherDate: true, ChildBirthRealDate: day("20/02/2021") }],
+  ["a prescription without a birth", {}],
+])("a web page can change the end of the maternity exemption alone: %s", (_name, birth) => {
+  const { model, prescription, config } = openAmoData(({ insured }) => {
+    const Patient = insured({}, stored("S2"));
+    const AmoSupport = buildWithProperties(required(Patient, "AmoSupport"), AmoSupportClass);
+    return { ...stored("P1"), Patient, AmoSupport: Object.assign(AmoSupport, stored("S1"), birth), AmoSupportId: "S1" };
+  });
+  config.isInHtml = true;
+  model.set("ChildBirthAtOtherDate", true);
+  model.set("MaternityRiskEndDate", day("20/03/2021"));
+  expect(submit(model)).toEqual([true]);
+  expect(prescription.AmoSupport).toMatchObject({ ...birth, MaternityRiskEndDate: day("20/03/2021") });
+});
+
 test("another fund replaces the identifier of the former one", () => {
   const { model, prescription } = openAmoData();
   model.coverageModel.amoSupport.Amo = Object.assign(new Amo("027510001"), stored("A2"));

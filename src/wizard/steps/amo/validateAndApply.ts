@@ -1,6 +1,7 @@
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { textButton } from "../../../foundation/messages/textButton.js";
+import { isSameValue } from "../../../foundation/objects/comparer.js";
 import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
@@ -96,7 +97,9 @@ function preferStored({ prescription, storedSupport }: Model, built: AmoSupport)
   if (!stored || isFromADRi(stored) || isFromADRi(built)) return built;
   if (isOfFormerFund(prescription, stored) && !isOfFormerFund(prescription, built)) return built;
   const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
-  return isSameFreeCare && isSameEntry(prescription, stored, built) ? stored : built;
+  // A phone enters the birth alone, but a page can change this end too.
+  const isSameMaternity = isSameValue(stored.MaternityRiskEndDate, built.MaternityRiskEndDate);
+  return isSameFreeCare && isSameMaternity && isSameEntry(prescription, stored, built) ? stored : built;
 }
 
 /** The complementary that the next step offers as the rights service's. */
