@@ -4,6 +4,7 @@ import { PhaseAmcAction } from "../../src/codes/amcPhase/PhaseAmcAction.js";
 import { EditingDiseaseSpecificity } from "../../src/codes/amo/EditingDiseaseSpecificity.js";
 import { ePrescriptionType } from "../../src/codes/prescriptions/ePrescriptionType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
+import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import { Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { insurerCode, mutualNumber } from "./PracticeServer.js";
@@ -86,6 +87,26 @@ describe("after a colleague has changed the patient's rights, the second save", 
     await entry.fill(views.amo, { childRealBirthDate: "2021-02-10T00:00:00" });
     changeFile(entry);
     expect((await saveTwice(entry)).AmoSupport.ChildBirthRealDate).toBe("2021-02-10T00:00:00");
+  });
+
+  test("keeps the rights of a former fund, which a colleague's save of another prescription has renewed", async () => {
+    const entry = await openStrict();
+    const { host, patient, user } = entry;
+    await enter(entry, fromFile);
+    const { Id } = await entry.save();
+    const { AmoSupport: former } = host.server.getPrescription(Id);
+    Object.assign(patient, host.server.savePatient(await user.readCard(patient, { ...cardWith(), P11: "341" })));
+    expect(patient.AmoSupportId).not.toBe(former.Id);
+    await entry.edit(Id);
+    const answer = host.server.answer.bind(host.server);
+    host.server.answer = async (request) => {
+      const { AmoSupport } = request.params?._prescriptionSavingInfo?.PrescriptionToSave ?? {};
+      return AmoSupport?.Id === former.Id
+        ? JSON.stringify({ Status: ResultStatus.ConcurrencyAccessUpdated })
+        : answer(request);
+    };
+    const { AmoId } = former;
+    expect((await saveTwice(entry)).AmoSupport).toMatchObject({ TimeStampDatas: null, AmoId });
   });
 
   /** Her complementary is on the card, which was read last year. */

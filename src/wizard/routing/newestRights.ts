@@ -53,9 +53,10 @@ function followFile(context: InvoiceStepContext, saved: Patient): void {
   const isAmoOfFile = repeatsPatientSupport(prescription);
   updateSupports(patient, saved);
 
-  if (amo && isAmoOfFile) {
+  if (amo) {
     const onFile = patient.AmoSupport;
-    const isFollowed = onFile && (prescription.isNew() || onFile.Id === amo.Id);
+    const isFollowed = isAmoOfFile && onFile && (prescription.isNew() || onFile.Id === amo.Id);
+    // Another prescription may have renewed a support that the file no longer has.
     prescription.AmoSupport = isFollowed ? onFile : separateAmoSupport(amo);
     prescription.AmoSupportId = prescription.AmoSupport.Id;
   }
