@@ -210,16 +210,18 @@ describe("what was entered for the prescription itself", () => {
     expect(JSON.stringify(entry.patient.AmoSupport)).toBe(onFile);
   });
 
-  test("a maternity exemption keeps the end that a web page has given it", async () => {
-    const entry = await Entry.open();
-    const { AmoSupport } = entry.host.server.prescriptions.get((await store(entry, { amo: birth })).Id);
-    AmoSupport.MaternityRiskEndDate = "2021-03-20T00:00:00";
-    const [stored] = entry.host.server.prescriptions.values();
-    await entry.edit(stored.Id);
-    await entry.fill(views.amo);
-    const { Id, MaternityRiskEndDate } = AmoSupport;
-    expect((await entry.save()).AmoSupport).toMatchObject({ Id, MaternityRiskEndDate });
-  });
+  test.each([birth.childRealBirthDate, null])(
+    "a maternity exemption keeps the end that a web page has given it: birth %s",
+    async (ChildBirthRealDate) => {
+      const entry = await Entry.open();
+      const stored = entry.host.server.prescriptions.get((await store(entry, { amo: birth })).Id);
+      const exemption = { ChildBirthRealDate, MaternityRiskEndDate: "2021-03-20T00:00:00" };
+      const { Id } = Object.assign(stored.AmoSupport, exemption);
+      await entry.edit(stored.Id);
+      await entry.fill(views.amo);
+      expect((await entry.save()).AmoSupport).toMatchObject({ Id, ChildBirthAtOtherDate: true, ...exemption });
+    },
+  );
 
   test("a fund in the degraded mode stays, also in a renewal", async () => {
     const entry = await Entry.open({ secureType: SV_Degraded });

@@ -74,10 +74,11 @@ export class ShowPWSelectAmoDataToEditCommand extends ShowPWCommand<Model, View,
     model.BeneficiaryAmoServiceCode = entry.BeneficiaryAmoServiceCode;
     model.BeneficiaryAmoServiceBegin = entry.BeneficiaryAmoServiceBegin;
     model.BeneficiaryAmoServiceEnd = entry.BeneficiaryAmoServiceEnd;
-    model.set("ChildBirthAtOtherDate", entry.ChildBirthRealDate != null);
-    // Another date moves the end of the exemption, which a web page may have changed.
-    if (!isSameValue(model.ChildBirthRealDate, entry.ChildBirthRealDate))
+    // The same birth leaves the end of the exemption, which a web page may have changed.
+    if (!isSameValue(model.ChildBirthRealDate, entry.ChildBirthRealDate)) {
+      model.set("ChildBirthAtOtherDate", entry.ChildBirthRealDate != null);
       model.set("ChildBirthRealDate", entry.ChildBirthRealDate);
+    }
     model.prescription.AmoPayingThird = data.thirdPayingMode;
   }
 }
