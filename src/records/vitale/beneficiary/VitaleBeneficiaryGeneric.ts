@@ -60,7 +60,7 @@ export abstract class VitaleBeneficiaryGeneric extends WithOperations(
     return beneficiaries.filter(
       ({ Birthday, BirthRank, BeneficiaryType }) =>
         withoutCentury(Birthday) === withoutCentury(expected.Birthday) &&
-        BirthRank === (expected.BirthRank || BirthRank) &&
+        BirthRank === (Number(expected.BirthRank) || BirthRank) &&
         BeneficiaryType === (quality ?? BeneficiaryType),
     );
   }

@@ -180,6 +180,7 @@ it.each([
   [{}, 1],
   [{ RegimeCode: "01", BeneficiaryType: 0 }, 1],
   [{ BeneficiaryType: BeneficiaryType.None }, 1],
+  [{ BirthRank: "1" as unknown as number }, 1],
   [{ BirthRank: 0 }, 2],
   [{ Birthday: "14/08/2055" }, 1],
   [{ Birthday: "14/08/1965" }, 0],
