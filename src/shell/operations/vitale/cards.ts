@@ -47,6 +47,8 @@ export function createOrUpdatePatientFromVitale(
 ): void {
   const vitale = cardData && buildWithProperties(withInstants(cardData), VitaleCard);
   const patient = buildWithProperties(patientData, Patient);
+  // A patient who comes back from a former reading has the fund's identifier alone, and that card still names it.
+  if (patient.AmoSupport?.AmoId) patient.AmoSupport.Amo ??= patient.getVitale()?.toAmo() ?? null;
   const rightDate = rightDateText ? toAnyDate(rightDateText) : null;
   const onFilled = (success: boolean) => {
     const read = patient.getVitale();
