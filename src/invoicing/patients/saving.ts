@@ -5,6 +5,7 @@ import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import type { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
 import { globals } from "../../shared.js";
+import { checkAndUpdateBirthdayCentury } from "./birthdayCentury.js";
 import { initPatientFromVitale, type PatientCallback } from "./filling.js";
 
 export const loadingMessage = "Chargement de la fiche Patient...";
@@ -26,7 +27,11 @@ export function updatePatient(
   attachTlaBeneficiary: boolean,
   callback: PatientCallback,
 ): void {
-  fillAndSave(patient, vitale, attachTlaBeneficiary, "Enregistrement des données de la carte Vitale...", callback);
+  const save = () =>
+    fillAndSave(patient, vitale, attachTlaBeneficiary, "Enregistrement des données de la carte Vitale...", callback);
+  // The choice of a beneficiary asks for the century, and a portable reader's was chosen on the reader.
+  if (attachTlaBeneficiary && vitale.VitaleBeneficiary) checkAndUpdateBirthdayCentury(vitale.VitaleBeneficiary, save);
+  else save();
 }
 
 export function updatePatientWithADRiQueryResult(

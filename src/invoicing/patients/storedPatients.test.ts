@@ -97,6 +97,15 @@ describe("the stored patients of a card", () => {
     expect(done.mock.calls).toEqual([[false, null]]);
   });
 
+  it("a child whom a portable reader read with the wrong century keeps the birthday that the user confirms", () => {
+    const { request, view, answerFilling, done } = practiceWithCards();
+    const child = aPatient({ Id: "P1", Birthday: "05/05/2015" });
+    PatientManager.updatePatient(child, chosenCard({ P12: "191505050000", G106: [] }), true, done);
+    view().reply({ birthday: "05/05/2015" });
+    answerFilling();
+    expect(request().params).toMatchObject({ _toSave: { Id: "P1", Birthday: "05/05/2015" } });
+  });
+
   it("a card is merged into the chosen file, under the wait popup that was open", () => {
     const { request, answerFilling, done } = practiceWithCards();
     const popups = PopupDouble.install();
