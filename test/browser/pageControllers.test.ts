@@ -222,10 +222,13 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
   await page.fill("[type=date]", "2024-07-01");
   expect(await page.evaluate(() => [model.get("Mode"), model.get("Start")])).toEqual([0, new Date(2024, 6, 1)]);
 
-  // The browser announces a date at each digit of the year, and the first is that of the empty day.
-  await page.fill("[type=date]", "");
-  await page.locator("[type=date]").pressSequentially("01011958");
-  expect(await page.evaluate(() => model.get("Start"))).toEqual(new Date(1958, 0, 1));
+  // The browser announces a date at each digit of the year, and no date at the "0" that begins another day.
+  for (const former of ["2024-07-31", ""]) {
+    await page.fill("[type=date]", former);
+    await page.locator("[type=date]").blur();
+    await page.locator("[type=date]").pressSequentially("01011958");
+    expect(await page.evaluate(() => model.get("Start"))).toEqual(new Date(1958, 0, 1));
+  }
 });
 
 test("a phone prompt masks what is typed", async () => {

@@ -42,13 +42,14 @@ interface BindingConverter {
 
 const showValue = (element: BoundElement, value: unknown) => {
   if (InputWidget.showIn(element, value)) return;
-  if (value instanceof Date && element.type === "date") showDate(element, value);
+  if (element.type === "date" && (value == null || value instanceof Date)) showDate(element, value);
   else element.value = value ?? "";
 };
 
-/** While a year is typed the field holds others, such as 0002. Written anew, such a date would empty it. */
-function showDate(element: BoundElement, date: Date): void {
-  if (toDate(textOf(element.value))?.getTime() !== date.getTime()) element.value = formatDate(date, "yyyy-MM-dd");
+/** While a date is typed the field holds others, such as that of the year 0002, or none. Written anew, it would be emptied. */
+function showDate(element: BoundElement, date: Date | null | undefined): void {
+  if (toDate(textOf(element.value))?.getTime() === date?.getTime()) return;
+  element.value = date ? formatDate(date, "yyyy-MM-dd") : "";
 }
 
 /** With a time of day the text is read as local time. */
