@@ -229,6 +229,9 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
     await page.locator("[type=date]").pressSequentially("01011958");
     expect(await page.evaluate(() => model.get("Start"))).toEqual(new Date(1958, 0, 1));
   }
+  // The year takes up to six digits.
+  await page.keyboard.type("8");
+  expect(await page.evaluate(() => model.get("Start"))).toBeNull();
 });
 
 test("a phone prompt masks what is typed", async () => {

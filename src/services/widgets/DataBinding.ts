@@ -52,8 +52,11 @@ function showDate(element: BoundElement, date: Date | null | undefined): void {
   element.value = date ? formatDate(date, "yyyy-MM-dd") : "";
 }
 
-/** With a time of day the text is read as local time. */
-const toDate = (text: string): Date | null => (text ? new Date(`${text}T00:00`) : null);
+/** With a time of day the text is read as local time. A slip of the finger gives the year a fifth digit. */
+function toDate(text: string): Date | null {
+  const date = new Date(`${text}T00:00`);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
   const widget = getWidget(element, InputWidget);
