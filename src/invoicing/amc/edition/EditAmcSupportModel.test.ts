@@ -153,6 +153,16 @@ describe("the search of the insurer", () => {
     mistyped.reply({ Data: [{ Id: "O2" }] });
     expect(model.amcSupport.AmcId).toBe("O1");
   });
+
+  it("is made again for a number that was corrected during the validation, before the form is saved", () => {
+    const model = attestation({ ...separate, AmcCode: "0000000001", AmcSupportFormula: { FormulaCode: "1" } });
+    const { verdicts } = validate(model);
+    model.amcSupport.AmcCode = "0123456789";
+    practice.request().reply({ Data: [{ Id: "O2" }] });
+    expect([verdicts(), practice.request().params]).toMatchObject([[], { _amcSupport: { AmcCode: "0123456789" } }]);
+    practice.request().reply({ Data: [{ Id: "O1" }] });
+    expect([verdicts(), model.amcSupport.AmcId]).toEqual([["valid"], "O1"]);
+  });
 });
 
 describe("an attestation", () => {

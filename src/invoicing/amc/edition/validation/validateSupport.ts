@@ -42,12 +42,18 @@ export function validateSupport(model: Model, onValidated: ValidateCallback, res
 function checkOrganisation(model: Model, restart: () => void, report: Answered): void {
   const { isInHtml } = globals.KelmConfig;
   const isReported = isInHtml && !isCndaMode() && model.isConventionRequired();
+  const searched = identifiersOf(model);
   model.searchAmc((success, found) => {
-    if (success && isReported && model.amcSupport.AmcId == null)
+    // Those that the user has corrected meanwhile are neither checked nor searched.
+    if (success && identifiersOf(model) !== searched) restart();
+    else if (success && isReported && model.amcSupport.AmcId == null)
       reportOrganisation(model, found ?? [], restart, report);
     else report(success);
   });
 }
+
+const identifiersOf = ({ amcSupport: support }: Model) =>
+  [support.AmcCode, support.getOriginalMutnum(), support.ConventionType, support.SecondaryEndPoint].join();
 
 /** A phone chooses the formula when it invoices. */
 function checkFormula(model: Model, report: Answered): void {
