@@ -342,6 +342,17 @@ describe("an attestation on a web page", () => {
     expect(ordinary.amcSupport.Mutnum).toBe("12345678");
   });
 
+  it.each([
+    ["99999997", {}, { CmuOrAmeType: CmuOrAmeType.CmuC }, CmuType.CmuC],
+    ["55555551", isCmuC, { CmuOrAmeType: CmuOrAmeType.CmuOutgoing }, CmuType.CmuOutgoing],
+  ])("shows the scheme of the number %s, in place of %j, once it is accepted", (mutnum, former, scheme, uiCmuType) => {
+    const model = attestation({ mutnum, ...former });
+    model.validateInputs((result) => result.showInvalidMsgBox(() => {}));
+    practice.host.press("Oui");
+    const shown = { uiComplementaryType: ComplementaryType.CMU, uiCmuType, uiCmuIssuer: CmuIssuer.AmoIssued };
+    expect(model).toMatchObject({ ...shown, amcSupport: { ...scheme, ManagementType: Single, Mutnum: mutnum } });
+  });
+
   it("is told which field would tell several insurers apart", () => {
     validate(attestation(separate), twins);
     expect(practice.alert().message).toMatch(

@@ -45,6 +45,7 @@ export class EditAmcSupportModel extends EditAmcSupportModelBase {
   /** A failure whose box asks a question is followed, after the answer, by one without a box. */
   override validateInputs(onValidated: ValidateCallback): void {
     const onAnswered = () => {
+      this.followScheme();
       this.modelIVR = new ModelInputsValidationResult(false);
       onValidated(this.modelIVR);
     };

@@ -66,6 +66,17 @@ export function listenChange(this: Model): void {
   );
 }
 
+/** A page's choices follow a CMU that an answer has set. That of the kind clears both codes, which the others restore. */
+export function followScheme(this: Model): void {
+  const { CmuOrAmeType: scheme, ManagementType } = this.amcSupport;
+  if (!globals.KelmConfig.isInHtml || ComplementaryTypeHelper.determine(scheme) !== ComplementaryType.CMU) return;
+  const type = CmuTypeHelper.determine(scheme);
+  if (type === this.uiCmuType) return;
+  this.set("uiComplementaryType", ComplementaryType.CMU);
+  this.set("uiCmuType", type);
+  this.set("uiCmuIssuer", CmuIssuerHelper.determine(ManagementType));
+}
+
 /** Clears the named choices; without arguments, all of them and both codes. */
 export function resetUi(this: Model, ...flags: [] | [ame: boolean, acs: boolean, cmu: boolean, mt: boolean]): void {
   if (!flags.length) {
