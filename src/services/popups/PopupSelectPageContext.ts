@@ -45,9 +45,12 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
       super._onSelected(close);
       return;
     }
-    const params = { id: (this.model as { Id?: string } | null)?.Id };
+    const chosen = this.model;
+    const params = { id: (chosen as { Id?: string } | null)?.Id };
     const request = { url: `${this.controllerName}/GetItem`, params, dataClass: this.itemClass };
     globals.KelmTools.Ajax.getItemResult(request, (result) => {
+      // A second click has asked for the item again, or the user has chosen another.
+      if (this.model !== chosen) return;
       if (!result.isSuccess()) return result.showError();
       this.model = result.Data as object;
       super._onSelected(close);

@@ -55,8 +55,9 @@ test("a list's page receives its arguments, and a chosen item that can't be load
   server.sent[0]?.fail(500);
   expect(close).not.toHaveBeenCalled();
   expect(openPopup).toHaveBeenCalledOnce();
-  context._onSelected(close);
-  server.sent[1]?.reply({ Status: ResultStatus.Success, Data: { Id: "7" } });
+  // A double click.
+  for (const _click of [1, 2]) context._onSelected(close);
+  for (const request of server.sent.slice(1)) request.reply({ Status: ResultStatus.Success, Data: { Id: "7" } });
   expect(close).toHaveBeenCalledOnce();
   expect(context.model).toEqual(row);
   expect(context.model).not.toBe(row);

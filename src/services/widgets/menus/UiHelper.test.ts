@@ -65,6 +65,21 @@ describe("a choice in a list", () => {
     expect(callback.mock.calls).toMatchObject([[true, { LastName: "MARTIN" }]]);
   });
 
+  it("is taken once, also by a double click or after another choice", () => {
+    const { callback, choose, closings } = open(true);
+    for (const row of [first, second, second]) choose(row);
+    for (const request of [...practice.server.sent]) request.reply({ Data: { Id: request.params?.id } });
+    expect([closings().filter(Boolean), callback.mock.calls]).toMatchObject([[true], [[true, { Id: "p2" }]]]);
+  });
+
+  it("is dropped when the list is given up while the item loads", () => {
+    const { popups, callback, choose, closings } = open(true);
+    choose(first);
+    popups.cancel();
+    practice.request().reply({ Data: { Id: "p1" } });
+    expect([closings().filter(Boolean), callback.mock.calls]).toEqual([[], [[false, null]]]);
+  });
+
   it("refuses an item that fails to load or is gone, and may then be given up", () => {
     const { popups, callback, choose, closings } = open(true);
     choose(first);

@@ -77,9 +77,18 @@ export function selectFromList<Item extends object>(
     const chosen = context.model as (Item & { Id?: string }) | null;
     if (!chosen) return close(false);
     if (itemsOrLoadFullObject !== true) return accept(chosen, close);
-    getItem(ItemClass, chosen.Id, (item, failure) => (item ? accept(item, close) : refuse(failure, close)));
+    getItem(ItemClass, chosen.Id, (item, failure) => {
+      // The user has gone on meanwhile: by a second click, to another item or out of the list.
+      if (context.model !== chosen) return close(false);
+      if (!item) return refuse(failure, close);
+      context.model = item;
+      accept(item, close);
+    });
   };
-  context.onCanceled = closeThen(() => callback(false, null));
+  context.onCanceled = closeThen(() => {
+    context.model = null;
+    callback(false, null);
+  });
   globals.ThePopupManager.openPopup(context);
 }
 
