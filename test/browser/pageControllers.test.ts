@@ -7,7 +7,11 @@ declare const daxoModules: SourceFiles;
 declare const document: { body: HtmlElement };
 /** What the page keeps between two steps of a test. */
 declare const seen: unknown[];
-declare const model: { get(path: string): unknown; set(path: string, value: unknown): void };
+declare const model: {
+  get(path: string): unknown;
+  set(path: string, value: unknown): void;
+  notifyChange(field: string): void;
+};
 
 const host = useHostPage();
 
@@ -232,6 +236,28 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
   // The year takes up to six digits.
   await page.keyboard.type("8");
   expect(await page.evaluate(() => model.get("Start"))).toBeNull();
+});
+
+test("what is being typed outlasts a refresh of the whole page, as when its data arrive late", async () => {
+  const { page } = host;
+  await page.evaluate(() => {
+    document.body.innerHTML = `<textarea data-bind="value: rdv.Comment"></textarea>`;
+    const model = daxoModules
+      .importFile("foundation/model/Observable")
+      .toObservable({ rdv: { Comment: "" as string | null } });
+    daxoModules.importFile("services/widgets/DataBinding").bindSection(document.body, model);
+    Object.assign(globalThis, { model });
+  });
+  const refresh = () => page.evaluate(() => model.notifyChange(""));
+  await page.locator("textarea").pressSequentially("Code ");
+  await refresh();
+  await page.keyboard.type("12B");
+  await page.locator("textarea").blur();
+  expect(await page.evaluate(() => model.get("rdv.Comment"))).toBe("Code 12B");
+
+  await page.focus("textarea");
+  await page.evaluate(() => model.set("rdv", { Comment: "Absent" }));
+  expect(await page.inputValue("textarea")).toBe("Absent");
 });
 
 test("a phone prompt masks what is typed", async () => {

@@ -150,7 +150,8 @@ export function bindSection(section: PageSection, model: object): () => void {
 function boundMembers(element: BoundElement) {
   const bindings = (Object.keys(writers) as (keyof typeof writers)[]).flatMap((binding) => {
     const path = getDataBindFieldExpr(element, binding);
-    return path ? [{ binding, path }] : [];
+    const shown: unknown = undefined;
+    return path ? [{ binding, path, shown }] : [];
   });
   return { element, bindings, converter: getConverter(element), attributes: boundAttributes(element) };
 }
@@ -162,11 +163,15 @@ function showModel(
   changed: readonly string[],
   records: RecordPaths,
 ): void {
-  for (const { binding, path } of bindings) {
+  for (const bound of bindings) {
+    const { binding, path } = bound;
     const value = readBinding(model, path, records);
     // The user may be typing into a field, which only a change of its own member may replace.
-    const isOther = binding in entries && !changed.some((other) => isOnSameBranch(other, path));
-    if (!isOther) write(element, binding, value, converter);
+    const causes = changed.filter((other) => isOnSameBranch(other, path));
+    const isOther = !causes.length || (causes.every(isUnnamed) && value === bound.shown && isFocused(element));
+    if (binding in entries && isOther) continue;
+    bound.shown = value;
+    write(element, binding, value, converter);
   }
   for (const [attribute, path] of attributes) refreshAttribute(element, attribute, model, path, records);
 }
@@ -196,6 +201,11 @@ function classAt(path: string): unknown {
   if (typeof Type === "function") return Type;
   throw new InvalidOperationException(`Impossible de déterminer le type à partir de ${path}`);
 }
+
+/** Such a change only says that anything in its record may be another. */
+const isUnnamed = (change: string) => change.endsWith(".");
+
+const isFocused = (element: BoundElement) => fieldOf(element).matches(":focus");
 
 /** Whether two paths are the same, or one leads through the other. */
 function isOnSameBranch(first: string, second: string): boolean {
