@@ -198,6 +198,25 @@ test("what is typed as soon as a cell opens replaces its text", async () => {
   }
 });
 
+test("an hour that a double click has opened is replaced as a whole", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ"]);
+  await enter(0, "Heure", "930");
+  const edited = await cell(0, "Heure");
+  await edited.click();
+  // By then the editor has settled.
+  await page.waitForTimeout(150);
+  const { x = 0, y = 0 } = (await edited.locator("input").boundingBox()) ?? {};
+  await page.mouse.move(x + 10, y + 8);
+  for (const clickCount of [1, 2]) {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+  }
+  await page.keyboard.type("1815");
+  await page.keyboard.press("Enter");
+  expect(await edited.textContent()).toBe("18:15");
+});
+
 test("the share of a package has its column while there is one, and is never empty", async () => {
   await openTreatment(nurse, ["INJ", "INJ"]);
   expect(await titles()).not.toContain("Répartition");

@@ -23,6 +23,8 @@ export function addTimePickerFormatter(input: HtmlElement): void {
   // Before the picker tidies its text, and before anyone else hears that the field is left.
   input.addEventListener("blur", convert, { capture: true });
   input.addEventListener("focus", () => selectText(input));
+  // The browser selects the hours or the minutes alone, and what is typed in their place would be no time.
+  input.addEventListener("dblclick", () => input.select?.());
 }
 
 export function buildTimePicker(input: HtmlElement): TimePicker {
