@@ -235,7 +235,7 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
   }
   // The year takes up to six digits.
   await page.keyboard.type("8");
-  expect(await page.evaluate(() => model.get("Start"))).toBeNull();
+  expect([await page.evaluate(() => model.get("Start")), await page.inputValue("[type=date]")]).toEqual([null, ""]);
 });
 
 test("what is being typed outlasts a refresh of the whole page, as when its data arrive late", async () => {

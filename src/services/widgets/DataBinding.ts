@@ -48,7 +48,8 @@ const showValue = (element: BoundElement, value: unknown) => {
 
 /** While a date is typed the field holds others, such as that of the year 0002, or none. Written anew, it would be emptied. */
 function showDate(element: BoundElement, date: Date | null | undefined): void {
-  if (toDate(textOf(element.value))?.getTime() === date?.getTime()) return;
+  const text = textOf(element.value);
+  if (date ? toDate(text)?.getTime() === date.getTime() : !text) return;
   element.value = date ? formatDate(date, "yyyy-MM-dd") : "";
 }
 
