@@ -75,8 +75,11 @@ describe("a choice in a list", () => {
   it("is dropped when the list is given up while the item loads", () => {
     const { popups, callback, choose, closings } = open(true);
     choose(first);
+    // A page takes a moment to close.
+    const closePopup = vi.spyOn(popups, "closePopup").mockImplementation(() => {});
     popups.cancel();
     practice.request().reply({ Data: { Id: "p1" } });
+    closePopup.mock.lastCall?.[0]?.();
     expect([closings().filter(Boolean), callback.mock.calls]).toEqual([[], [[false, null]]]);
   });
 

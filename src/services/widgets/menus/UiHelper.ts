@@ -1,5 +1,4 @@
 import type { ClosePopup } from "../../../foundation/messages/clickHandlers.js";
-import { closeThen } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
@@ -85,10 +84,10 @@ export function selectFromList<Item extends object>(
       accept(item, close);
     });
   };
-  context.onCanceled = closeThen(() => {
+  context.onCanceled = (close) => {
     context.model = null;
-    callback(false, null);
-  });
+    close(true, () => callback(false, null));
+  };
   globals.ThePopupManager.openPopup(context);
 }
 
