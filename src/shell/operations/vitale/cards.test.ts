@@ -29,17 +29,21 @@ test("a converted card fills a new patient with the chosen person, and keeps its
   expect(new Date(RightDate)).toEqual(new Date(2024, 5, 10));
 });
 
-test("a card that is read again before the patient is saved leaves what was entered for the fund", () => {
+test.each([
+  ["leaves what was entered for the fund", storedFund.Id, { Id: "S1", WarPensioner: true }],
+  ["leaves nothing of what was entered for another fund", "A9", { WarPensioner: false }],
+])("a card that is read again before the patient is saved %s", (_name, AmoId, entered) => {
   const { choose, request, done } = readCard();
   choose({ success: true, index: 1 });
   request("GetOrCreateItems").reply({ Item: [storedFund] });
   const patient = done.mock.lastCall?.[0];
-  Object.assign(patient.AmoSupport, { Id: "S1", WarPensioner: true });
+  Object.assign(patient.AmoSupport, { Id: "S1", AmoId, WarPensioner: true });
   convertVitale(testGroup101(), (card) => createOrUpdatePatientFromVitale(patient, card, null, done));
   choose({ success: true, index: 1 });
   request("GetOrCreateItems").reply({ Item: [storedFund] });
+  if (AmoId !== storedFund.Id) request("GetOrCreateItems").reply({ Item: [storedFund] });
   expect(done).toHaveBeenCalledTimes(2);
-  expect(done.mock.lastCall?.[0].AmoSupport).toMatchObject({ Id: "S1", AmoId: storedFund.Id, WarPensioner: true });
+  expect(done.mock.lastCall?.[0].AmoSupport).toMatchObject({ AmoId: storedFund.Id, ...entered });
 });
 
 test.each([[{ success: false, index: 0 }], [{ success: true, index: 2 }], [null]])(

@@ -2,7 +2,9 @@ import { eSuccess } from "../../../codes/runtime/eSuccess.js";
 import { toAnyDate } from "../../../foundation/dates/serverDates.js";
 import { describeThrown } from "../../../foundation/exceptions/describeThrown.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
+import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { getOrCreateAmoByAmoCode } from "../../../invoicing/amo/AmoSupportManager.js";
 import { selectVitaleBeneficiary } from "../../../invoicing/patients/beneficiaryChoice.js";
 import { initPatientFromVitale } from "../../../invoicing/patients/filling.js";
 import { decodeBase64 } from "../../../platform/base64.js";
@@ -47,8 +49,6 @@ export function createOrUpdatePatientFromVitale(
 ): void {
   const vitale = cardData && buildWithProperties(withInstants(cardData), VitaleCard);
   const patient = buildWithProperties(patientData, Patient);
-  // A patient who comes back from a former reading has the fund's identifier alone, and that card still names it.
-  if (patient.AmoSupport?.AmoId) patient.AmoSupport.Amo ??= patient.getVitale()?.toAmo() ?? null;
   const rightDate = rightDateText ? toAnyDate(rightDateText) : null;
   const onFilled = (success: boolean) => {
     const read = patient.getVitale();
@@ -57,10 +57,27 @@ export function createOrUpdatePatientFromVitale(
   };
   globals.TheRunTracker.apart(() =>
     selectVitaleBeneficiary(vitale, null, (outcome) => {
-      if (outcome !== eSuccess.Success) callback(null);
-      else initPatientFromVitale(patient, vitale, vitale?.VitaleBeneficiary ?? null, false, onFilled);
+      if (outcome !== eSuccess.Success) return callback(null);
+      findFund(patient, (isDone) => {
+        if (isDone) initPatientFromVitale(patient, vitale, vitale?.VitaleBeneficiary ?? null, false, onFilled);
+        else callback(null);
+      });
     }),
   );
+}
+
+/** A patient who comes back from a former reading has the fund's identifier alone: that card's fund, or a typed one. */
+function findFund(patient: Patient, callback: (isDone: boolean) => void): void {
+  const { AmoSupport: support } = patient;
+  const formerCard = patient.getVitale();
+  if (!support?.AmoId || support.Amo || !formerCard) {
+    callback(true);
+    return;
+  }
+  getOrCreateAmoByAmoCode(formerCard.getAmoCode(), (success, amo) => {
+    if (isSameId(amo?.Id, support.AmoId)) support.Amo = amo;
+    callback(success);
+  });
 }
 
 function checkBase64(base64: string): Conversion | null {
