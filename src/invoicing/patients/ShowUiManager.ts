@@ -1,5 +1,4 @@
-import * as Dates from "../../foundation/dates/Dates.js";
-import { toInteger } from "../../foundation/texts/conversions.js";
+import { aCenturyLater } from "../../records/vitale/beneficiary/aCenturyLater.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import type { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
 import type { LocalitySelector } from "../../records/vitale/patientFile/LocalitySelector.js";
@@ -41,12 +40,4 @@ export abstract class ShowUiManager {
   abstract openShowBefeciariesView(vitale: VitaleGeneric, onClosed: () => void): void;
 
   abstract buildFromVitaleDataLocalitySelector(): LocalitySelector;
-}
-
-/** Works on the text: a card may hold a day or a month that no calendar has, which must stay as it is. */
-function aCenturyLater(birthday: string): string {
-  const [day, month, year] = birthday.split("/");
-  const laterYear = toInteger(year) + 100;
-  const isLostLeapDay = day === "29" && month === "02" && !Dates.isLeapYear(laterYear);
-  return `${isLostLeapDay ? "28" : day}/${month}/${laterYear}`;
 }

@@ -75,6 +75,18 @@ describe("choosing a beneficiary", () => {
     expect(done.mock.calls[0]?.[1]).toHaveLength(2);
   });
 
+  it.each([
+    ["05/05/2015", [[eSuccess.Success, [{ FirstName: "LEO" }]]]],
+    ["05/05/1915", []],
+  ])("takes a child's card with the wrong century, but no ancestor's: born on %s", (birthday, outcomes) => {
+    const { alerts, view, done } = practiceWithCards();
+    const card = cardOf(beneficiaryGroup({ P03: "LEO", P12: "191505050000" })).toVitale();
+    PatientManager.selectVitaleBeneficiary(card, { ...marie, Birthday: "05/05/2015" }, done);
+    view().reply({ birthday });
+    expect(done.mock.calls).toMatchObject(outcomes);
+    expect(alerts()).toHaveLength(outcomes.length ? 0 : 1);
+  });
+
   it("refuses a card without beneficiaries", () => {
     const card = Object.assign(family(), { VitaleBeneficiaries: [] });
     expect(() => PatientManager.selectVitaleBeneficiary(card, null, () => {})).toThrow("est un tableau vide");

@@ -8,6 +8,7 @@ import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { escapeText } from "../../foundation/texts/escapeText.js";
+import { aCenturyLater } from "../../records/vitale/beneficiary/aCenturyLater.js";
 import type { IBeneficiaryInfo } from "../../records/vitale/beneficiary/IBeneficiaryInfo.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
@@ -29,9 +30,17 @@ export function selectVitaleBeneficiary(
   if (!vitale) throw new ArgumentNullException("vitale", "Le paramètre vitale est null");
   const everybody = beneficiariesOf(vitale);
   const candidates = expected ? VitaleGeneric.matchBeneficiary(vitale, expected) : everybody;
-  const report: Chosen = (success, list) => callback(success ? eSuccess.Success : eSuccess.Canceled, list);
+  const refuse = () => askAboutWrongCard(vitale, expected?.description, (outcome) => callback(outcome, null));
+  const report: Chosen = (success, list) => {
+    const birthday = vitale.VitaleBeneficiary?.Birthday;
+    if (!success || !expected || !birthday || aCenturyLater(birthday) !== expected.Birthday)
+      return callback(success ? eSuccess.Success : eSuccess.Canceled, list);
+    // The user has confirmed the century that was read, so this is an ancestor who shares the patient's day.
+    vitale.VitaleBeneficiaries = list;
+    refuse();
+  };
   const [first, second] = candidates;
-  if (!first) askAboutWrongCard(vitale, expected?.description, (outcome) => callback(outcome, null));
+  if (!first) refuse();
   else if (!second) choose(vitale, first, report);
   else {
     vitale.VitaleBeneficiaries = candidates;

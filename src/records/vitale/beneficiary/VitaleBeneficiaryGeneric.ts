@@ -11,6 +11,7 @@ import { sharedWithView } from "../frame/sharedWithView.js";
 import type { VitaleBase } from "../insured/VitaleBase.js";
 import type { VitaleAmoRight } from "../rights/VitaleAmoRight.js";
 import type { VitaleCoverage } from "../rights/VitaleCoverage.js";
+import { aCenturyLater } from "./aCenturyLater.js";
 import * as cardGroups from "./cardGroups.js";
 import * as complementaryData from "./complementaryData.js";
 import * as coverages from "./coverages.js";
@@ -27,9 +28,6 @@ export interface BeneficiaryChildClasses {
   readonly amc: Constructor<VitaleAmc>;
   readonly mutual: Constructor<VitaleMutualGeneric>;
 }
-
-/** A card may carry the wrong one, which the user has then corrected in the file. */
-const withoutCentury = (birthday: string | null) => String(birthday).replace(/\d\d(?=\d\d$)/, "");
 
 /** A person whom a Vitale card or an answer of the rights service covers, with their rights. */
 export abstract class VitaleBeneficiaryGeneric extends WithOperations(
@@ -57,12 +55,13 @@ export abstract class VitaleBeneficiaryGeneric extends WithOperations(
     if (vitale.getFullSocialSecurityNumber() !== expected.SocialSecurityNumber) return [];
     // A file that was typed by hand often leaves the quality open, or the rank, which then is 0.
     const quality = BeneficiaryTypeHelper.isDefined(expected.BeneficiaryType) ? expected.BeneficiaryType : null;
-    return beneficiaries.filter(
-      ({ Birthday, BirthRank, BeneficiaryType }) =>
-        withoutCentury(Birthday) === withoutCentury(expected.Birthday) &&
-        BirthRank === (Number(expected.BirthRank) || BirthRank) &&
-        BeneficiaryType === (quality ?? BeneficiaryType),
+    const fitting = beneficiaries.filter(
+      ({ BirthRank, BeneficiaryType }) =>
+        BirthRank === (Number(expected.BirthRank) || BirthRank) && BeneficiaryType === (quality ?? BeneficiaryType),
     );
+    const born = fitting.filter(({ Birthday }) => Birthday === expected.Birthday);
+    // A card may make a child a century too old, which the user has then corrected in the file.
+    return born.length ? born : fitting.filter(({ Birthday }) => aCenturyLater(Birthday) === expected.Birthday);
   }
 
   /** Null without complementary data. An incomplete address for claims is never kept, whatever the caller wishes. */

@@ -194,6 +194,18 @@ it.each([
   expect(VitaleGeneric.matchBeneficiary(card, expected)).toHaveLength(count);
 });
 
+it.each([
+  ["05/05/2015", ["05/05/2015"]],
+  ["05/05/1915", ["05/05/1915"]],
+  ["14/08/2055", ["14/08/1955"]],
+  ["14/08/1855", []],
+])("a birthday of %s on file is that of %j on the card, whatever ancestor shares its day", (Birthday, found) => {
+  const birthdays = ["", "191505050000", "201505050000", "195508140000"];
+  const card = readCard({ G104: birthdays.map((P12) => beneficiaryGroup({ P12 })) });
+  const expected = { Birthday, BirthRank: 1, SocialSecurityNumber: "255081416802538" };
+  expect(VitaleGeneric.matchBeneficiary(card, expected).map((person) => person.Birthday)).toEqual(found);
+});
+
 describe("the reason to ask the rights service", () => {
   const ended = [{ P01: "202301010000", P02: "202403310000" }];
 
