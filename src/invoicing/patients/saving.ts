@@ -1,3 +1,4 @@
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import type { ItemResult } from "../../foundation/requests/ItemResult.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { Patient } from "../../records/people/patients/Patient.js";
@@ -30,7 +31,10 @@ export function updatePatient(
   const save = () =>
     fillAndSave(patient, vitale, attachTlaBeneficiary, "Enregistrement des données de la carte Vitale...", callback);
   // The choice of a beneficiary asks for the century, and a portable reader's was chosen on the reader.
-  if (attachTlaBeneficiary && vitale.VitaleBeneficiary) checkAndUpdateBirthdayCentury(vitale.VitaleBeneficiary, save);
+  const { VitaleBeneficiary: beneficiary } = vitale;
+  const goOn = (isChecked: boolean) => (isChecked ? save() : callback(false, null));
+  if (attachTlaBeneficiary && beneficiary)
+    guarded(goOn, [false], (done) => checkAndUpdateBirthdayCentury(beneficiary, done));
   else save();
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
@@ -104,6 +105,14 @@ describe("the stored patients of a card", () => {
     view().reply({ birthday: "05/05/2015" });
     answerFilling();
     expect(request().params).toMatchObject({ _toSave: { Id: "P1", Birthday: "05/05/2015" } });
+  });
+
+  it("a century that can't be asked for is shown, and nothing is saved", () => {
+    const { host, server, done } = practiceWithCards();
+    stubEngine({ Factory: { build: () => ({}) } });
+    PatientManager.updatePatient(aPatient({ Id: "P1" }), chosenCard({ P12: "191505050000" }), true, done);
+    host.press("Ok");
+    expect([done.mock.calls, server.sent]).toEqual([[[false, null]], []]);
   });
 
   it("a card is merged into the chosen file, under the wait popup that was open", () => {
