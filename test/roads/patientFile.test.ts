@@ -157,6 +157,19 @@ describe("stored care", () => {
       expect(await claim(entry)).toEqual([24.12, fund, []]);
     },
   );
+
+  test("asks before an ALD of the former fund is claimed from the new one", async () => {
+    const entry = await Entry.open({ card: cards.ald });
+    const stored = await store(entry, { isAld: true });
+    await readCard(entry, { ...cardWith(), ...otherFund });
+    const fund = entry.patient.AmoSupport.AmoId;
+    expect(await claim(entry)).toEqual([40.2, fund, ["Pas de prise en charge ALD"]]);
+
+    entry.alerts.length = 0;
+    const { AmoSupport, AldForcing } = await edit(entry, stored);
+    expect(entry.alerts).toContain("Absence de prise en charge ALD");
+    expect([AmoSupport, AldForcing]).toMatchObject([{ AmoId: fund, AldBeneficiary: false }, true]);
+  });
 });
 
 const changes = types.flatMap((type) => [
@@ -234,6 +247,7 @@ describe("what was entered for the prescription itself", () => {
 
   test.each([
     ["free care", { SmgSupport: true, SmgAmount: 150 }],
+    ["free care beside a service", { SmgSupport: true, SmgAmount: 150, ...acsService }],
     ["an answer of the rights service", { AmoRightsDocumentType: AmoRightsDocumentType.VitaleADRi }],
   ])("%s outlives a change of fund", async (_name, own) => {
     const entry = await Entry.open();
@@ -241,7 +255,7 @@ describe("what was entered for the prescription itself", () => {
     const Id = randomUUID();
     Object.assign(stored, { AmoSupportId: Id, AmoSupport: { ...stored.AmoSupport, ...own, Id } });
     await readCard(entry, { ...cardWith(), ...otherFund });
-    expect((await renew(entry, stored)).AmoSupport).toMatchObject(own);
+    for (const open of [edit, renew]) expect((await open(entry, stored)).AmoSupport).toMatchObject(own);
   });
 });
 

@@ -9,8 +9,11 @@ import { getAllowance } from "../../../records/acts/lookups/rows.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import { applyMisc } from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
+import { isOfOtherFund } from "../../../records/amo/support/isOfOtherFund.js";
 import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { isVitaleCoverageUsed } from "../../../records/vitale/vitaleReadTests.js";
 import type { BillingContext } from "../BillingContext.js";
 import type { InvoiceContext } from "./InvoiceContext.js";
 
@@ -92,10 +95,24 @@ function applyRiskAmo(invoice: Invoice, amoes: readonly Amo[]): void {
   const code = invoice.getRiskAmoCode(current);
   const isRight = current?.Amo != null && current.Amo.getAmoCode() === code;
   const support = isRight ? current : toObservable(current ? unsavedCopyOf(current, AmoSupport) : new AmoSupport());
-  if (!isRight) support.Amo = code ? (amoes.find((amo) => amo.getAmoCode() === code) ?? newAmo(code)) : null;
+  if (!isRight) {
+    leaveFormerFund(invoice, support, code);
+    support.Amo = code ? (amoes.find((amo) => amo.getAmoCode() === code) ?? newAmo(code)) : null;
+  }
   support.AmoId = support.Amo?.Id ?? null;
   invoice.AmoSupport = support;
   invoice.AmoSupportId = support.Id;
+}
+
+/**
+ * With a card, a support only adds an exemption. That ends with the fund that gave it: once the patient has changed
+ * funds, the exemption of the file comes in its place.
+ */
+function leaveFormerFund(invoice: Invoice, support: AmoSupport, code: string | null): void {
+  const onFile = invoice.Patient?.AmoSupport;
+  const hasMoved = onFile?.getAmoCode() === code && isOfOtherFund(support, onFile);
+  if (hasMoved && isVitaleCoverageUsed(invoice.SecureType, invoice.useVitaleCoverage, false))
+    applyMisc(onFile, support);
 }
 
 const newAmo = (code: string): Amo => Object.assign(new Amo(code), { Id: Guid.newGuid() });

@@ -8,6 +8,7 @@ import { WithOperations } from "../../../foundation/model/WithOperations.js";
 import { SelectAmoCoverageModel } from "../../../invoicing/amo/SelectAmoCoverageModel.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
+import { applyMisc } from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import * as IBeneficiaryAmoServiceDatasHelper from "../../../records/amo/support/IBeneficiaryAmoServiceDatasHelper.js";
 import * as IChildBirthDatasHelper from "../../../records/amo/support/IChildBirthDatasHelper.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -19,6 +20,7 @@ import { globals } from "../../../shared.js";
 import { AmoSupportInputsValidator } from "../../validation/coverage/AmoSupportInputsValidator.js";
 import { PrescriptionJPCModel } from "../models/PrescriptionJPCModel.js";
 import * as coverageInfos from "./coverageInfos.js";
+import { isOfFormerFund } from "./supportSources.js";
 import * as ticks from "./ticks.js";
 import { validateAndApply } from "./validateAndApply.js";
 import { validatorFor } from "./validatorFor.js";
@@ -60,6 +62,10 @@ export class SelectAmoDatasToEditJPCModel extends WithOperations(PrescriptionJPC
     super(context, prescription);
     this.coverageModel = new SelectAmoCoverageModel(context, prescription);
     this.bind("change", ({ field }) => this._followChange(field));
+    const onFile = prescription.Patient?.AmoSupport;
+    // An exemption ends with the fund that gave it.
+    if (onFile && isOfFormerFund(prescription, prescription.AmoSupport))
+      applyMisc(onFile, this.coverageModel.amoSupport);
     if (prescription.AmoSupport) {
       IChildBirthDatasHelper.apply(prescription.AmoSupport, this);
       IBeneficiaryAmoServiceDatasHelper.apply(prescription.AmoSupport, this);

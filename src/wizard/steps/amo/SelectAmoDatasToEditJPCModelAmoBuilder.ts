@@ -8,7 +8,7 @@ import { clonePatientAmoSupport, separateAmoSupport } from "../../routing/amoSup
 import type { AmoSupportCallback } from "./AmoSupportBuilder.js";
 import { AmoSupportBuilder } from "./AmoSupportBuilder.js";
 import type { SelectAmoDatasToEditJPCModel } from "./SelectAmoDatasToEditJPCModel.js";
-import { isFromADRi, sharesPatientSupport } from "./supportSources.js";
+import { isFromADRi, isOfFormerFund, sharesPatientSupport } from "./supportSources.js";
 
 /** Builds a prescription's AMO support from what was entered on the AMO data screen. */
 export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
@@ -46,8 +46,14 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     const { prescription } = this;
     const own = prescription.AmoSupport;
     const isReplaced =
-      sharesPatientSupport(prescription) || (isFromADRi(own) && prescription.Patient?.AmoSupport != null);
-    return own && !isReplaced ? separateAmoSupport(own) : clonePatientAmoSupport(prescription);
+      sharesPatientSupport(prescription) ||
+      isOfFormerFund(prescription, own) ||
+      (isFromADRi(own) && prescription.Patient?.AmoSupport != null);
+    if (own && !isReplaced) return separateAmoSupport(own);
+    const support = clonePatientAmoSupport(prescription);
+    // Free care is granted for the prescription itself.
+    if (own?.SmgSupport) support.applySmgInfos(own);
+    return support;
   }
 
   /** With a card, the fund and the coverage are the card's; only an exemption can be added. */

@@ -60,7 +60,8 @@ export function updateItemsToEdit(this: Model): void {
   const isEntry = !sharesPatientSupport(prescription) || (this.isSomethingEdited() && !hasADRiData(prescription));
   if (own && !isFromADRi(own) && isEntry) {
     // In one go: turned off even for a moment, the tick would empty the coverage.
-    const isExempted = Boolean(own.AldBeneficiary || own.LocalPlan || own.WarPensioner);
+    const isExempted =
+      !isOfFormerFund(prescription, own) && Boolean(own.AldBeneficiary || own.LocalPlan || own.WarPensioner);
     this.set("uiEditAmoCoverageDatas", isExempted || mustEnterCoverage || this.departsFromFile(own));
     this.set("BeneficiaryAmoService", own.BeneficiaryAmoService === true);
     this.set("ChildBirthAtOtherDate", own.ChildBirthAtOtherDate === true);
