@@ -17,6 +17,7 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
   /** Further arguments of the list's page. */
   jsListControllerArguments: readonly (Date | string | number | boolean)[] = [];
   private loader: ListDataLoader | null = null;
+  private isTaken = false;
 
   /**
    * Without a list, its items come from the server. The controller's name is also the name of their class.
@@ -40,20 +41,31 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
     return this.loader ?? new ListRemoteDataLoader(this.controllerName, this.itemClass);
   }
 
+  override ___init(): void {
+    super.___init();
+    this.isTaken = false;
+  }
+
   override _onSelected(close: ClosePopup): void {
+    // Of a double click, both may get as far as this, also while the list closes.
+    const closeOnce: ClosePopup = (success, ...onClosed) => {
+      if (this.isTaken) return;
+      this.isTaken = success;
+      close(success, ...onClosed);
+    };
     if (!this.loadFullObject) {
-      super._onSelected(close);
+      super._onSelected(closeOnce);
       return;
     }
-    const chosen = this.model;
+    const { model: chosen, cancellations } = this;
     const params = { id: (chosen as { Id?: string } | null)?.Id };
     const request = { url: `${this.controllerName}/GetItem`, params, dataClass: this.itemClass };
     globals.KelmTools.Ajax.getItemResult(request, (result) => {
-      // A second click has asked for the item again, or the user has chosen another.
-      if (this.model !== chosen) return;
+      // A second click has asked for the item again, or the user has chosen another or none.
+      if (this.model !== chosen || this.cancellations !== cancellations) return;
       if (!result.isSuccess()) return result.showError();
       this.model = result.Data as object;
-      super._onSelected(close);
+      super._onSelected(closeOnce);
     });
   }
 

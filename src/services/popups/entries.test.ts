@@ -63,6 +63,26 @@ test("a list's page receives its arguments, and a chosen item that can't be load
   expect(context.model).not.toBe(row);
 });
 
+test("a list that is given up takes no item that arrives late, and can be opened again", () => {
+  const [server, onSelected] = [ServerDouble.install(), vi.fn((done) => done(true))];
+  const context = Object.assign(new PopupSelectPageContext(), { loadFullObject: true, onSelected });
+  const open = () => {
+    context.___init();
+    context.model = { Id: "7" };
+    context._onSelected(close);
+  };
+  const reply = () => server.sent.at(-1)?.reply({ Status: ResultStatus.Success, Data: { Id: "7" } });
+  open();
+  if (typeof context.onCanceled === "function") context.onCanceled(closeNothing);
+  reply();
+  expect(onSelected).not.toHaveBeenCalled();
+  for (const _time of [1, 2]) {
+    open();
+    reply();
+  }
+  expect(close.mock.calls).toEqual([[true], [true]]);
+});
+
 test("an accepted file is sent without cookies, and a failure leaves the popup open", async () => {
   const fetch = vi
     .fn()

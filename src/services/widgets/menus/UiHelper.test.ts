@@ -83,6 +83,20 @@ describe("a choice in a list", () => {
     expect([closings().filter(Boolean), callback.mock.calls]).toEqual([[], [[false, null]]]);
   });
 
+  it("drops a check that ends after another choice, a second click or the cancellation", () => {
+    const answers: ((isValid: boolean) => void)[] = [];
+    const { callback, choose, closings } = open([first, second], (_patient, answer) => answers.push(answer));
+    for (const row of [first, second, second]) choose(row);
+    for (const answer of answers.splice(0)) answer(true);
+    expect([closings().filter(Boolean), callback.mock.calls]).toEqual([[true], [[true, second]]]);
+
+    const other = open([first], (_patient, answer) => answers.push(answer));
+    other.choose(first);
+    other.popups.cancel();
+    answers[0]?.(true);
+    expect(other.callback.mock.calls).toEqual([[false, null]]);
+  });
+
   it("refuses an item that fails to load or is gone, and may then be given up", () => {
     const { popups, callback, choose, closings } = open(true);
     choose(first);

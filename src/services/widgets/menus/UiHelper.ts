@@ -70,8 +70,11 @@ export function selectFromList<Item extends object>(
 ): void {
   const context = new PopupSelectPageContext();
   context.init(ItemClass.name, Array.isArray(itemsOrLoadFullObject) ? itemsOrLoadFullObject : null);
+  // While the check waits, the user may go on to another item or out of the list.
   const accept = (item: Item, close: ClosePopup) =>
-    validate(item, (isValid) => (isValid ? close(true, () => callback(true, item)) : close(false)));
+    validate(item, (isValid) =>
+      isValid && context.model === item ? close(true, () => callback(true, item)) : close(false),
+    );
   context.onSelected = (close) => {
     const chosen = context.model as (Item & { Id?: string }) | null;
     if (!chosen) return close(false);
