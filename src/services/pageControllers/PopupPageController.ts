@@ -109,7 +109,11 @@ export class PopupPageController<Model extends object = object> extends PageCont
     this.pressValidatingButton = another ? null : (button?.callback ?? null);
     if (!isMainController) return;
     context.controller = this;
-    context.validateInputs = (_model, _page, _form, callback) => this.runValidation(callback);
+    context.validateInputs = (_model, _page, _form, callback) => {
+      const { cancellations } = context;
+      // The user may give the page up while a check waits: it must not be saved then.
+      this.runValidation((isValid) => context.cancellations === cancellations && callback(isValid));
+    };
   }
 
   /** A click that the model has no function for reaches the controller's method of that name. */

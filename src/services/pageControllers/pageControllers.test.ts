@@ -208,6 +208,17 @@ describe("a second click while the first one's check waits", () => {
   });
 });
 
+test("a page that is given up while its check waits isn't saved", () => {
+  const checks: ValidateCallback[] = [];
+  const { context, validate } = openPopup({ validateInputs: (callback: ValidateCallback) => checks.push(callback) });
+  context.___init();
+  new PopupPageController();
+  const save = validate();
+  popups.cancel();
+  checks[0]?.(new InputsValidationResult(true));
+  expect(save).not.toHaveBeenCalled();
+});
+
 test("a controller's own message refuses the inputs, unless its answer has a taker", () => {
   const { validate } = openPopup({});
   const controller = new PopupPageController();
