@@ -7,6 +7,7 @@ import type { MessageBoxButtons } from "../../foundation/messages/MessageBoxButt
 import type { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
+import { buildParamJSon, toSentView } from "../../foundation/objects/Json.js";
 import { InputsValidationResult } from "./InputsValidationResult.js";
 
 /** May be called more than once for one validation: with a question, then with what comes of the answer. */
@@ -44,6 +45,16 @@ export function runSteps(steps: readonly Step[], callback: ValidateCallback): vo
     (step, next) => step(next),
     (result) => callback(result ?? success()),
   );
+}
+
+/**
+ * Tells later whether the user has changed a record: its page stays open while a check waits for the server. The
+ * check may write the members `ofCheck` itself.
+ */
+export function watchEntry(record: object, ...ofCheck: string[]): () => boolean {
+  const note = () => buildParamJSon(Object.entries(toSentView(record)).filter(([name]) => !ofCheck.includes(name)));
+  const checked = note();
+  return () => note() !== checked;
 }
 
 /** What each button does. */

@@ -154,6 +154,14 @@ describe("the search of the insurer", () => {
     expect(model.amcSupport.AmcId).toBe("O1");
   });
 
+  it("is followed by new checks of whatever was changed meanwhile", () => {
+    const model = attestation({ ...separate, AmcSupportFormula: { FormulaCode: "1" } });
+    const { verdicts } = validate(model);
+    setPropertyValue(model.amcSupport, "ContractType", "99");
+    practice.request().reply({ Data: [{ Id: "O1" }] });
+    expect(verdicts()).toEqual(["ContractType: Type de contrat réservé"]);
+  });
+
   it("is made again for a number that was corrected during the validation, before the form is saved", () => {
     const model = attestation({ ...separate, AmcCode: "0000000001", AmcSupportFormula: { FormulaCode: "1" } });
     const { verdicts } = validate(model);

@@ -6,7 +6,7 @@ import { MessageBoxDefaultButton } from "../../../../foundation/messages/Message
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import { toValidationResult } from "../../../../records/core/InputProblem.js";
-import type { ValidateCallback } from "../../../../services/popups/inputsValidation.js";
+import { type ValidateCallback, watchEntry } from "../../../../services/popups/inputsValidation.js";
 import { globals } from "../../../../shared.js";
 import type { EditAmcSupportModelBase as Model } from "../EditAmcSupportModelBase.js";
 import { contractTypeProblem, formatProblem, pecResponseProblem, rightsPeriodProblem } from "./fieldChecks.js";
@@ -42,18 +42,15 @@ export function validateSupport(model: Model, onValidated: ValidateCallback, res
 function checkOrganisation(model: Model, restart: () => void, report: Answered): void {
   const { isInHtml } = globals.KelmConfig;
   const isReported = isInHtml && !isCndaMode() && model.isConventionRequired();
-  const searched = identifiersOf(model);
+  const isEdited = watchEntry(model.amcSupport, "Amc", "AmcId");
   model.searchAmc((success, found) => {
-    // Those that the user has corrected meanwhile are neither checked nor searched.
-    if (success && identifiersOf(model) !== searched) restart();
+    // What the user has changed meanwhile is neither checked nor searched.
+    if (success && isEdited()) restart();
     else if (success && isReported && model.amcSupport.AmcId == null)
       reportOrganisation(model, found ?? [], restart, report);
     else report(success);
   });
 }
-
-const identifiersOf = ({ amcSupport: support }: Model) =>
-  [support.AmcCode, support.getOriginalMutnum(), support.ConventionType, support.SecondaryEndPoint].join();
 
 /** A phone chooses the formula when it invoices. */
 function checkFormula(model: Model, report: Answered): void {
