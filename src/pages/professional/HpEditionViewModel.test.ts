@@ -137,6 +137,18 @@ describe("a typed invoicing number", () => {
     expect(passed).toEqual(["Numérisation de la signature"]);
   });
 
+  test("that is corrected while the server looks up the former one is looked up before the save", () => {
+    const f = openForm(newTitular);
+    f.hp.set("InvoicingNumber", "756123451");
+    const outcomes = f.validate();
+    f.hp.set("InvoicingNumber", keyed("75612346"));
+    f.request().reply({ Data: null });
+    expect([f.request().params, f.titles()]).toMatchObject([{ _invoicingNumber: keyed("75612346") }, []]);
+    f.hp.set("LastName", "");
+    f.request().reply({ Data: null });
+    expect(outcomes).toEqual(["Nom requis"]);
+  });
+
   test("of another profession is refused without a request", () => {
     const f = openForm(newTitular);
     f.hp.set("InvoicingNumber", "757123450");
@@ -242,6 +254,15 @@ test.each([
     f.host.press("Ok");
   }
   expect(outcomes).toEqual([outcome]);
+});
+
+test("a substitute's national number that is corrected during its look-up is checked before the save", () => {
+  const f = openForm({ ...substituteWithCps, ...adeli("756123451") });
+  f.hp.set("NationalIdentificationNumber", "756123469");
+  const outcomes = f.validate();
+  f.hp.set("NationalIdentificationNumber", "7561");
+  f.request().reply({});
+  expect(outcomes).toEqual(["N° ADELI incomplet"]);
 });
 
 test.each([

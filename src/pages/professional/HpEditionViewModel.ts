@@ -141,7 +141,8 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
       onValidated(success());
       return;
     }
-    runSteps(validationSteps(this), (result) => {
+    const restart = () => this.validateInputs(onValidated);
+    runSteps(validationSteps(this, restart), (result) => {
       this.inputsValidationResult = result;
       if (result.success) this.fillBlankInitials();
       onValidated(result);

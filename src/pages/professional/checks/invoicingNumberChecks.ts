@@ -16,6 +16,7 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
+  watchEntry,
 } from "../../../services/popups/inputsValidation.js";
 import { checkExistenceInDatabase } from "../../../services/professionals/HpManager.js";
 import { globals } from "../../../shared.js";
@@ -33,11 +34,24 @@ export function specialityOfNumber(hp: Hp): SpecialityCode | null {
 export const mustHaveSoftwareSpeciality = (hp: Hp): boolean => hp.isTitular() && !isTestNumber(hp.InvoicingNumber);
 
 /** A number that is there is always checked, even where it is optional. */
-export function checkInvoicingNumber({ model, opening }: HpEditionViewModel, report: ValidateCallback): void {
+export function checkInvoicingNumber(
+  { model, opening }: HpEditionViewModel,
+  report: ValidateCallback,
+  restart: () => void,
+): void {
   const problem = findProblem(model);
   if (problem) report(problem);
   else if (!model.hasInvoicingNumber() || model.InvoicingNumber === opening.InvoicingNumber) report(success());
-  else checkExistenceInDatabase(model, (isFree) => report(isFree ? success() : silentFailure()));
+  else lookUpNumber(model, report, restart);
+}
+
+function lookUpNumber(model: Hp, report: ValidateCallback, restart: () => void): void {
+  const isEdited = watchEntry(model);
+  checkExistenceInDatabase(model, (isFree) => {
+    if (!isFree) report(silentFailure());
+    else if (isEdited()) restart();
+    else report(success());
+  });
 }
 
 function findProblem(hp: Hp): Finding {

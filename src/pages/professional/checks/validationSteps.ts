@@ -9,6 +9,7 @@ import {
   silentFailure,
   success,
   type ValidateCallback,
+  watchEntry,
 } from "../../../services/popups/inputsValidation.js";
 import { globals } from "../../../shared.js";
 import type { HpEditionViewModel } from "../HpEditionViewModel.js";
@@ -19,7 +20,8 @@ import { checkInvoicingNumber, confirmHealthCenterNumber, confirmSubstituteNumbe
 import { offerFeature } from "./offerFeature.js";
 import { checkMailboxChange, offerMailbox, offerScor } from "./teletransmissionChecks.js";
 
-type FormStep = (form: HpEditionViewModel, report: ValidateCallback) => void;
+/** `restart` begins the whole validation again, in place of the report. */
+type FormStep = (form: HpEditionViewModel, report: ValidateCallback, restart: () => void) => void;
 
 const inTurn =
   (checks: readonly ((hp: Hp) => Finding)[]): FormStep =>
@@ -41,11 +43,15 @@ const steps: readonly FormStep[] = [
   offerRegionalHolidays,
 ];
 
-export const validationSteps = (form: HpEditionViewModel): Step[] =>
-  steps.map((step) => (report) => step(form, report));
+export const validationSteps = (form: HpEditionViewModel, restart: () => void): Step[] =>
+  steps.map((step) => (report) => step(form, report, restart));
 
 /** A substitute with a card is known by their national number, as others are by their invoicing number. */
-function checkExistingSubstitute({ model, opening }: HpEditionViewModel, report: ValidateCallback): void {
+function checkExistingSubstitute(
+  { model, opening }: HpEditionViewModel,
+  report: ValidateCallback,
+  restart: () => void,
+): void {
   const number = model.NationalIdentificationNumber;
   if (!model.isSubstituteWithCPS() || number === opening.NationalIdentificationNumber) {
     report(success());
@@ -55,8 +61,10 @@ function checkExistingSubstitute({ model, opening }: HpEditionViewModel, report:
     _nationalIdentificationType: model.NationalIdentificationType,
     _nationalIdentificationNumber: number,
   };
+  const isEdited = watchEntry(model);
   globals.KelmTools.Ajax.getItemResult({ url: "Hp/GetExistingSubstitute", params }, (result) => {
     if (!result.isSuccess()) return result.showMessage(() => report(silentFailure()));
+    if (isEdited()) return restart();
     if (result.Data == null) return report(success());
     const message = "Une fiche avec le même numéro d'identification national existe déjà.";
     report(failure("NationalIdentificationNumber", message, "Professionnel déjà en base de données"));
