@@ -6,6 +6,7 @@ import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { toObservable } from "../../foundation/model/Observable.js";
 import { adriSupport, amoService, cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
+import { AmcSupportFormula as Formula } from "../../records/amc/formulas/AmcSupportFormula.js";
 import { Amc } from "../../records/amc/support/Amc.js";
 import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
 import { AmcSupportFromVitaleADRi } from "../../records/amc/support/AmcSupportFromVitaleADRi.js";
@@ -18,6 +19,7 @@ import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult
 import { adriAnswer, amcGroup, chosenCard, day, mutualGroup } from "../../records/vitale/vitale.fixture.js";
 import { globals } from "../../shared.js";
 import * as Manager from "./AmcSupportManager.js";
+import type { EditAmcSupportModelBase } from "./edition/EditAmcSupportModelBase.js";
 import { EditVitaleMutualAmcSupportModel } from "./edition/EditVitaleMutualAmcSupportModel.js";
 import { ComplementaryType } from "./kinds/ComplementaryType.js";
 
@@ -156,7 +158,7 @@ describe("the edit popup", () => {
     const amo = amoService(BeneficiaryAmoServiceCode.CmuOutgoing);
     const type = support.amcSupportType;
     Manager.displayAMC(type, support, amo, aPatient(), null, SecureType.Paper, readOnly, practice.done);
-    return { ...practice, popup: () => popups.getCurrentContext() };
+    return { ...practice, popups, popup: () => popups.getCurrentContext() };
   }
 
   it.each([
@@ -169,6 +171,20 @@ describe("the edit popup", () => {
     expect(popup()).toMatchObject({ url: "AmcSupport/EditItem", model: { uiComplementaryType } });
     popup()?.onOk?.(closeNothing);
     expect([support.CmuOrAmeType, done.mock.calls]).toEqual([scheme, [[true, support]]]);
+  });
+
+  it("leaves the support as it was when it is cancelled, also while its insurer is searched", () => {
+    const AmcSupportFormula = Object.assign(new Formula(), { FormulaCode: "001" });
+    const fields = { ...mutual, CmuOrAmeType: CmuOrAmeType.CmuC, AmcSupportFormula };
+    const support = toObservable(patientSupport(fields));
+    const { popups, popup, request } = display(support);
+    const model = popup()?.model as EditAmcSupportModelBase | undefined;
+    model?.set("amcSupport.uiMutnum", "87654321");
+    model?.set("amcSupport.AmcSupportFormula.FormulaCode", "002");
+    model?.searchAmc();
+    popups.cancel();
+    request().reply({ Data: [{ Id: "O2" }] });
+    expect(support).toMatchObject({ Mutnum: "12345678", AmcId: null, AmcSupportFormula: { FormulaCode: "001" } });
   });
 
   it("doesn't open when that question is cancelled", () => {

@@ -22,6 +22,7 @@ export function searchAmc(this: Model, callback?: ((success: boolean, found: Amc
   const support = this.amcSupport;
   const search = ++this.searches.started;
   getConventionedAmcs(searchedWith(support), this.patient.AmoSupport?.Amo ?? null, false, (failure, found) => {
+    if (this.isLeft) return;
     if (failure) {
       failure.dialogResultCallback = () => callback?.(false, null);
       showAndCallback(failure);

@@ -3,11 +3,13 @@ import { BeneficiaryAmoServiceCodeHelper } from "../../../codes/amc/BeneficiaryA
 import { CmuOrAmeType, CmuOrAmeTypeHelper } from "../../../codes/amc/CmuOrAmeType.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import { closeThen } from "../../../foundation/messages/clickHandlers.js";
+import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
+import { takeSnapshot } from "../../../foundation/objects/takeSnapshot.js";
+import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { BeneficiaryAmoServiceInfos } from "../../../records/amo/BeneficiaryAmoServiceInfos.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
@@ -37,7 +39,17 @@ export function buidDisplayAmcPopupContext(
   popup.init(controller);
   popup.url = `${controller}/EditItem`;
   popup.model = model;
-  if (!readOnly) popup.onOk = closeThen(() => onEdited(true, model.amcSupport));
+  if (readOnly) return popup;
+  const leave =
+    (goOn: () => void): ClickHandler =>
+    (close) => {
+      model.isLeft = true;
+      close(true, goOn);
+    };
+  popup.onOk = leave(() => onEdited(true, model.amcSupport));
+  // The form may edit the support that a prescription holds.
+  const restore = takeSnapshot(model.amcSupport, (value) => value instanceof AmcSupportFormula);
+  popup.onCanceled = leave(restore);
   return popup;
 }
 
