@@ -19,9 +19,10 @@ function ask() {
   return { choice, popup, locality };
 }
 
-it("gives the selected locality", async () => {
+it("gives the selected locality, once there is one", async () => {
   const { choice, popup, locality } = ask();
   expect(popup.title).toBe("Sélection de la localité pour Marie Dupont");
+  popup._onSelected(closeNothing);
   popup.model = locality;
   popup._onSelected(closeNothing);
   expect(await choice).toBe(locality);

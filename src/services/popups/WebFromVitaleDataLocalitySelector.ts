@@ -19,7 +19,8 @@ export class WebFromVitaleDataLocalitySelector implements LocalitySelector {
       const popup = new PopupSelectPageContext();
       popup.init("Locality", localities);
       popup.title = `Sélection de la localité pour ${patientName}`;
-      popup.onSelected = closeThen(() => resolve(popup.model as Locality));
+      // The list stays open until a row is chosen.
+      popup.onSelected = (close) => close(popup.model !== null, () => resolve(popup.model as Locality));
       popup.onCanceled = closeThen(() => reject());
       globals.ThePopupManager.openPopup(popup);
       globals.TheNotifier.info(notices[context]);
