@@ -91,6 +91,10 @@ test("declared inputs give their model typed values", async () => {
   await page.press("#fee", "ArrowDown");
   await page.locator("#fee").blur();
   expect([await page.inputValue("#time"), await modelValue("Hour"), await modelValue("Fee")]).toEqual(["", null, 98.5]);
+
+  // No check reports a wrong number, so the field mustn't show what the record doesn't hold.
+  await enter("#fee", "12;5");
+  expect([await page.inputValue("#fee"), await modelValue("Fee")]).toEqual(["", null]);
 });
 
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {

@@ -30,6 +30,10 @@ export class NumericBox extends ParsingInput<number> {
     this.onChange(() => {
       this.hasSpun = false;
     });
+    // No check reports a wrong number, which the record doesn't hold.
+    element.addEventListener("blur", () => {
+      if (this.hasInvalidText()) this.value = null;
+    });
     this.takeBoundValue();
   }
 
