@@ -97,6 +97,16 @@ test("declared inputs give their model typed values", async () => {
   expect([await page.inputValue("#fee"), await modelValue("Fee")]).toEqual(["", null]);
 });
 
+test("an appointment stays on its day when its hour is typed, or only passed over", async () => {
+  const { page } = host;
+  await openPage('<input data-role="timepicker" data-bind="value: start">', { start: new Date(2021, 2, 1, 8, 15) });
+  await page.focus("input");
+  await page.keyboard.press("Tab");
+  expect(await modelValue("start")).toEqual(new Date(2021, 2, 1, 8, 15));
+  await enter("input", "930");
+  expect(await modelValue("start")).toEqual(new Date(2021, 2, 1, 9, 30));
+});
+
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {
   const { page } = host;
   const markup = '<input id="date" data-bind="value: Day"><input id="fee" data-bind="value: Fee">';

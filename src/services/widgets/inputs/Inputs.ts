@@ -17,7 +17,7 @@ export function addTimePickerFormatter(input: HtmlElement): void {
   const convert = () => {
     const picker = getWidget(input, TimePicker);
     if (!picker) return;
-    picker.value = convertStringRepresentationToDate(input.value);
+    picker.value = picker.onItsDay(convertStringRepresentationToDate(input.value));
     picker.raiseChange();
   };
   // Before the picker tidies its text, and before anyone else hears that the field is left.

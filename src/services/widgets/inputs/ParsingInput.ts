@@ -5,7 +5,7 @@ import { InputWidget } from "./InputWidget.js";
 /** A text field that stands for a value. A text that is none stays in the field, so that a check can report it. */
 export abstract class ParsingInput<Value> extends InputWidget<Value> {
   /** The text may tell less than the value: a date's time of day, a time's day. */
-  private written: { text: string; value: Value } | null = null;
+  protected written: { text: string; value: Value } | null = null;
 
   constructor(element: HtmlElement) {
     super(element);

@@ -4,7 +4,7 @@ import type { HtmlElement } from "../../../platform/elements.js";
 import { ParsingInput } from "./ParsingInput.js";
 import { parseDate } from "./parseDate.js";
 
-/** A typed time is one of today. */
+/** A typed time is one of the day that the field has, or else of today. */
 export class TimePicker extends ParsingInput<Date> {
   constructor(element: HtmlElement) {
     super(element);
@@ -13,7 +13,14 @@ export class TimePicker extends ParsingInput<Date> {
   }
 
   protected parse(text: string): Date | null {
-    return parseDate(text, [defaultHourFormat]);
+    return this.onItsDay(parseDate(text, [defaultHourFormat]));
+  }
+
+  /** An appointment's field shows its hour alone. */
+  onItsDay(time: Date | null): Date | null {
+    const day = this.written?.value;
+    if (day) time?.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
+    return time;
   }
 
   protected format(time: Date): string {
