@@ -233,6 +233,15 @@ test("radio buttons, dates and tooltips follow their model, in its own types", a
     await page.locator("[type=date]").pressSequentially("01011958");
     expect(await page.evaluate(() => model.get("Start"))).toEqual(new Date(1958, 0, 1));
   }
+  // A year of two digits is typed as often as one of four.
+  await page.locator("[type=date]").blur();
+  await page.locator("[type=date]").pressSequentially("010124");
+  await page.locator("[type=date]").blur();
+  expect([await page.evaluate(() => model.get("Start")), await page.inputValue("[type=date]")]).toEqual([
+    new Date(2024, 0, 1),
+    "2024-01-01",
+  ]);
+  await page.locator("[type=date]").pressSequentially("01011958");
   // The year takes up to six digits.
   await page.keyboard.type("8");
   expect([await page.evaluate(() => model.get("Start")), await page.inputValue("[type=date]")]).toEqual([null, ""]);

@@ -2,6 +2,7 @@ import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { logError } from "../../foundation/exceptions/logError.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
+import type { PageEvent } from "../../platform/elements.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
 import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
@@ -10,6 +11,7 @@ import { BoundRecords, RecordPaths } from "./BoundRecords.js";
 import { setEnabled } from "./fieldBehaviours.js";
 import { getWidget } from "./getWidget.js";
 import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
+import { parseDate } from "./inputs/parseDate.js";
 import { toPhoneText } from "./inputs/phoneInput.js";
 import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
 import { showVisibility } from "./visibility.js";
@@ -50,13 +52,18 @@ const showValue = (element: BoundElement, value: unknown) => {
 function showDate(element: BoundElement, date: Date | null | undefined): void {
   const text = textOf(element.value);
   if (date ? toDate(text)?.getTime() === date.getTime() : !text) return;
-  element.value = date ? formatDate(date, "yyyy-MM-dd") : "";
+  element.value = date ? toDateText(date) : "";
 }
 
-/** With a time of day the text is read as local time. A slip of the finger gives the year a fifth digit. */
-function toDate(text: string): Date | null {
-  const date = new Date(`${text}T00:00`);
-  return Number.isNaN(date.getTime()) ? null : date;
+/** The browser takes the year "24" for that of 0024, and a slip of the finger gives a year its fifth digit. */
+const toDate = (text: string): Date | null => parseDate(text, ["yyyy-MM-dd"]);
+
+const toDateText = (date: Date): string => formatDate(date, "yyyy-MM-dd").padStart("yyyy-MM-dd".length, "0");
+
+/** Once it is left, the field shows the year that its two digits stand for. */
+function completeYear({ target: field }: PageEvent): void {
+  const date = toDate(field.value);
+  if (date) field.value = toDateText(date);
 }
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
@@ -122,6 +129,7 @@ export function bindSection(section: PageSection, model: object): () => void {
   const elements = [...section.querySelectorAll("[data-bind]")];
   for (const element of elements) {
     element.onchange = () => keepEntry(element, model);
+    if (element.type === "date") fieldOf(element).addEventListener("blur", completeYear);
     element.onclick = (event) => runClicked(element, model, event);
   }
   const members = elements.map(boundMembers);
