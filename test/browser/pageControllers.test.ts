@@ -257,10 +257,12 @@ test("what is being typed outlasts a refresh of the whole page, as when its data
     daxoModules.importFile("services/widgets/DataBinding").bindSection(document.body, model);
     Object.assign(globalThis, { model });
   });
-  const refresh = () => page.evaluate(() => model.notifyChange(""));
   await page.locator("textarea").pressSequentially("Code ");
-  await refresh();
-  await page.keyboard.type("12B");
+  await page.evaluate(() => model.notifyChange(""));
+  await page.keyboard.type("12");
+  // The server's newer version of the record has another act, but the same comment.
+  await page.evaluate(() => model.set("rdv", { Comment: "" }));
+  await page.keyboard.type("B");
   await page.locator("textarea").blur();
   expect(await page.evaluate(() => model.get("rdv.Comment"))).toBe("Code 12B");
 

@@ -159,7 +159,7 @@ export function bindSection(section: PageSection, model: object): () => void {
 function boundMembers(element: BoundElement) {
   const bindings = (Object.keys(writers) as (keyof typeof writers)[]).flatMap((binding) => {
     const path = getDataBindFieldExpr(element, binding);
-    const shown: unknown = undefined;
+    const shown: unknown = Symbol("nothing yet");
     return path ? [{ binding, path, shown }] : [];
   });
   return { element, bindings, converter: getConverter(element), attributes: boundAttributes(element) };
@@ -177,8 +177,9 @@ function showModel(
     const value = readBinding(model, path, records);
     // The user may be typing into a field, which only a change of its own member may replace.
     const causes = changed.filter((other) => isOnSameBranch(other, path));
-    const isOther = !causes.length || (causes.every(isUnnamed) && value === bound.shown && isFocused(element));
-    if (binding in entries && isOther) continue;
+    const isOwn = causes.some((cause) => !isAbove(cause, path));
+    const isSame = () => !causes.length || (value === bound.shown && isFocused(element));
+    if (binding in entries && !isOwn && isSame()) continue;
     bound.shown = value;
     write(element, binding, value, converter);
   }
@@ -211,16 +212,18 @@ function classAt(path: string): unknown {
   throw new InvalidOperationException(`Impossible de déterminer le type à partir de ${path}`);
 }
 
-/** Such a change only says that anything in its record may be another. */
-const isUnnamed = (change: string) => change.endsWith(".");
-
 const isFocused = (element: BoundElement) => fieldOf(element).matches(":focus");
+
+const stepsOf = (path: string): string[] => path.match(/[^.[\]]+/g) ?? [];
 
 /** Whether two paths are the same, or one leads through the other. */
 function isOnSameBranch(first: string, second: string): boolean {
-  const [a = [], b = []] = [first, second].map((path) => path.match(/[^.[\]]+/g) ?? []);
+  const [a, b] = [stepsOf(first), stepsOf(second)];
   return a.slice(0, b.length).every((step, index) => step === b[index]);
 }
+
+/** Whether a change on the way to a member may have left that as it was. */
+const isAbove = (change: string, path: string) => stepsOf(change).length < stepsOf(path).length;
 
 function keepEntry(element: BoundElement, model: object): void {
   const widget = getWidget(element, InputWidget);
