@@ -1,3 +1,4 @@
+import { datePart, isEmptyDate } from "../../../foundation/dates/arithmetic.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { defaultHourFormat } from "../../../foundation/objects/Values.js";
 import type { HtmlElement } from "../../../platform/elements.js";
@@ -16,10 +17,10 @@ export class TimePicker extends ParsingInput<Date> {
     return this.onItsDay(parseDate(text, [defaultHourFormat]));
   }
 
-  /** An appointment's field shows its hour alone. */
+  /** An appointment's field shows its hour alone. A time without a day comes on that of the empty date. */
   onItsDay(time: Date | null): Date | null {
     const day = this.written?.value;
-    if (day) time?.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
+    if (day && !isEmptyDate(datePart(day))) time?.setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
     return time;
   }
 
