@@ -162,6 +162,16 @@ describe("the search of the insurer", () => {
     expect(verdicts()).toEqual(["ContractType: Type de contrat réservé"]);
   });
 
+  it("is followed by new checks of a period that was changed meanwhile, which a page holds until it is asked for", () => {
+    const model = attestation({ ...separate, AmcSupportFormula: { FormulaCode: "1" } });
+    let end = new Date(2030, 11, 31);
+    model.updateRightsPeriodFromUI = () => void setPropertyValue(model.amcSupport, "RightsPeriodEnd", end);
+    validate(model);
+    end = new Date(2031, 5, 30);
+    practice.request().reply({ Data: [{ Id: "O1" }] });
+    expect(model.amcSupport.RightsPeriodEnd).toEqual(end);
+  });
+
   it("is made again for a number that was corrected during the validation, before the form is saved", () => {
     const model = attestation({ ...separate, AmcCode: "0000000001", AmcSupportFormula: { FormulaCode: "1" } });
     const { verdicts } = validate(model);

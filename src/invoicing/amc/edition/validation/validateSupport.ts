@@ -44,6 +44,7 @@ function checkOrganisation(model: Model, restart: () => void, report: Answered):
   const isReported = isInHtml && !isCndaMode() && model.isConventionRequired();
   const isEdited = watchEntry(model.amcSupport, "Amc", "AmcId");
   model.searchAmc((success, found) => {
+    model.updateRightsPeriodFromUI();
     // What the user has changed meanwhile is neither checked nor searched.
     if (success && isEdited()) restart();
     else if (success && isReported && model.amcSupport.AmcId == null)
