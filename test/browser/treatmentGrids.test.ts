@@ -182,6 +182,24 @@ test("a box is ticked by one click while another cell of its row is open", async
   await expect.poll(() => edited.locator("input").count()).toBe(0);
 });
 
+test("the click that leaves a cell reaches a button below the grid, which moves when the cell closes", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ", "AMS"]);
+  await page.addStyleTag({ content: ".edit-cell input { height: 90px }" });
+  const edited = await cell(1, "Heure");
+  await edited.click();
+  await page.keyboard.type("930");
+  await page.click("#upActe");
+  expect(await cares("LineNumber", "ngapName")).toEqual([
+    [1, "AMS"],
+    [2, "INJ"],
+  ]);
+  expect([await (await cell(0, "Heure")).textContent(), await page.locator(".edit-cell").count()]).toEqual([
+    "09:30",
+    0,
+  ]);
+});
+
 test("what is typed as soon as a cell opens replaces its text", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

@@ -29,18 +29,24 @@ export function listenToUser<Item extends object>(grid: Grid<Item>): void {
 const cellAround = <Item extends object>(grid: Grid<Item>, target: HtmlElement): HtmlElement | undefined =>
   cellsOf(grid.rowOf(grid.dataItem(target))).find((cell) => cell.contains(target));
 
-/** Closing a cell moves the columns, and a click only counts where it was pressed. So a pressed mouse is waited for. */
+/**
+ * Closing a cell moves the columns and what is below the grid, and a click only counts where it was pressed. So a
+ * pressed mouse is waited for.
+ */
 function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   const { body } = grid.tables;
+  const page = query("html");
   let isPressed = false;
   let isClicked = false;
   const onClick = () => {
     isClicked = true;
   };
   body.addEventListener("click", onClick, { capture: true });
-  body.addEventListener("mousedown", ({ target }) => {
+  const onPressed = ({ target }: PageEvent) => {
     const [open, pressed] = [grid.editedCell, cellAround(grid, target)];
-    if (!open || open.contains(target)) return;
+    if (!open) return;
+    listen();
+    if (open.contains(target)) return;
     isPressed = true;
     isClicked = false;
     const close = () => {
@@ -49,7 +55,7 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
     const release = (event: PageEvent) => {
       isPressed = false;
       // Closing shows the item's state in a box, which the click then changes.
-      if (event.target.matches("input")) close();
+      if (!pressed || event.target.matches("input")) close();
       const isReleasedThere = pressed?.contains(event.target);
       setTimeout(() => {
         // A text that the entry has changed was drawn anew under the mouse, and gets no click.
@@ -58,8 +64,11 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
       });
     };
     // The mouse may have been drawn out of the grid.
-    query("html")?.addEventListener("mouseup", release, { once: true });
-  });
+    page?.addEventListener("mouseup", release, { once: true });
+  };
+  // The page outlives its grids, so it is only listened to while a cell is open.
+  const listen = () => page?.addEventListener("mousedown", onPressed, { capture: true, once: true });
+  grid.bind("edit", listen);
   body.addEventListener("focusout", ({ target, relatedTarget = null }) => {
     const cell = grid.editedCell;
     if (!isPressed && cell?.contains(target) && !cell.contains(relatedTarget)) grid.closeCell();
