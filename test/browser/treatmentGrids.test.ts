@@ -200,6 +200,15 @@ test("the click that leaves a cell reaches a button below the grid, which moves 
   ]);
 });
 
+test("a double click on a wide cell leaves that one open", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, ["AMS"]);
+  await (await cell(0, "Dépassement")).dblclick();
+  await page.keyboard.type("12,5");
+  await page.keyboard.press("Enter");
+  expect(await cares("CostQualifier", "ExcessAmount")).toEqual([["", 12.5]]);
+});
+
 test("what is typed as soon as a cell opens replaces its text", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

@@ -189,10 +189,13 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
     this.grid.clearSelection();
   }
 
+  /** The last column may be wider than its editor needs. Narrower, the cell would slip from under a double click. */
   private fitColumnsTo(editedCell: HtmlElement): void {
     for (const [index, cell] of visibleCellsOf(editedCell.parentElement).entries()) {
-      const width = (cell === editedCell && cell.getAttribute("data-editing-width")) || cell.dataset.width;
-      if (width) this.grid.setColumnWidth(index, Number.parseFloat(width));
+      const { width = "0", editingWidth = "0" } = cell.dataset;
+      const widths = cell === editedCell ? [width, editingWidth] : [width];
+      const widest = Math.max(...widths.map(Number.parseFloat));
+      if (widest) this.grid.setColumnWidth(index, widest);
     }
   }
 
