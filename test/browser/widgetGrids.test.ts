@@ -109,6 +109,16 @@ describe("an editable grid", () => {
     expect([await acts(), await selected()]).toEqual([["1 AMX", "2 AIS"], ["2"]]);
   });
 
+  it("still takes what is typed after a click beside the input of the open cell", async () => {
+    const { page } = host;
+    await openGrid(["AMI"]);
+    await page.addStyleTag({ content: "td { padding: 10px }" });
+    await page.click("#acts >> text=AMI");
+    await page.click("#acts .edit-cell", { position: { x: 3, y: 3 } });
+    await page.keyboard.type("AMX");
+    expect([await press("Enter"), await acts()]).toEqual(["acts", ["1 AMX"]]);
+  });
+
   it("removes only its own items, and selects what takes their place", async () => {
     const { page } = host;
     await openGrid(["A", "B", "C"]);

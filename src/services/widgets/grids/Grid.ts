@@ -199,13 +199,15 @@ export class Grid<Item extends object = object> {
     if (!cell) return;
     this.select(cell.parentElement);
     const [item, column] = [this.dataItem(cell), this.columnOf(cell)];
+    // A click beside the editor's field has taken the focus from it.
+    if (cell === this.editedCell && focusedIn(cell) === cell) focusField(cell);
     if (cell === this.editedCell || !this.options.editable || !item || !column || !isEditable(column, item)) return;
     this.editedCell = cell;
     cell.classList.add("edit-cell");
     drawEditor(cell, column, item);
     // An editor may refuse the item by closing the cell.
     if (cell !== this.editedCell) return;
-    query("input:not([type=hidden]), select, textarea", cell)?.focus();
+    focusField(cell);
     this.raise("edit", { sender: this, cell, item });
   }
 
@@ -230,3 +232,5 @@ export class Grid<Item extends object = object> {
     this.options.excelExport?.([this.tables.headerRow, ...this.rows()].map(textsOf), this.options.excel);
   }
 }
+
+const focusField = (cell: HtmlElement) => query("input:not([type=hidden]), select, textarea", cell)?.focus();
