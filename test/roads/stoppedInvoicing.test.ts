@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
+import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
 import { openPhone, type Phone } from "./phone.js";
@@ -78,6 +79,19 @@ test("care that was stored without its coverage is completed at an alert, and in
   const lines = host.server.invoices.flatMap(({ InvoiceItems }) => InvoiceItems);
   const days = new Set(lines.map(({ RdvDate }: Json) => RdvDate.slice(0, 10)));
   expect([...days].sort()).toEqual(["2021-03-01", "2021-03-02", "2021-03-08"]);
+});
+
+test("care that was stored before its patient's card was read gets its secure type at an alert, and is invoiced", async () => {
+  const { host, user, patient, road } = await openPhone();
+  const { __vitale, VitaleRead, ...typed } = patient;
+  await new InvoicingRoad(user, typed, { firstDay: 8 }).play("createPrescription");
+  host.server.offersStoredPrescriptions = true;
+  expect(await road.play()).toBe(saved);
+  expect(host.subjects()).toContain("Alert: Problème de facturation");
+  expect(host.server.invoices.map(({ SecureType }) => SecureType)).toEqual([
+    SecureType.SV_Visite,
+    SecureType.SV_Visite,
+  ]);
 });
 
 test.each([

@@ -14,6 +14,7 @@ import { build, getPrescriptionSummaryMessage } from "../../../records/ruleFailu
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { CdcSvRulePrescriberException } from "../../../records/ruleFailures/ruleFailureKinds.js";
 import { NgapEngine } from "../../ngap/NgapEngine.js";
+import { withChosenSecureType } from "./finalisation.js";
 import { InvoicingHpRequiredDatasValidator } from "./InvoicingHpRequiredDatasValidator.js";
 import type { CheckCallback } from "./Step.js";
 import { validePeriodOverlap } from "./validePeriodOverlap.js";
@@ -79,6 +80,13 @@ function controlHadInvoiceValidity(invoice: Invoice): string | null {
   if (!prescriber.IsHadSsiad) throw refuse("qui <strong>n'est pas de type HAD-SSIAD</strong>.");
   if ((prescriber.HadInvoicingMode ?? eHadPsiadInvoicingMode.None) !== eHadPsiadInvoicingMode.None) return null;
   throw refuse("<strong>n'a pas son mode de facturation renseigné</strong>.");
+}
+
+/** A phone stores the prescription of a patient whose card wasn't read without a secure type. */
+export function requireSecureType(invoice: Invoice): void {
+  if (withChosenSecureType(invoice) !== SecureType.None) return;
+  const message = "Le <strong>mode de facturation</strong> doit être indiqué dans la prescription.";
+  throw build(CdcSvRulePrescriptionException, invoice, null, message + getPrescriptionSummaryMessage(invoice));
 }
 
 function validateRegimeCodeExisting(invoices: readonly Invoice[], callback: CheckCallback): void {

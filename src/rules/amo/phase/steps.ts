@@ -11,7 +11,7 @@ import { SchemaSC1 } from "../controls/SchemaSC1.js";
 import { SchemaSMG } from "../freeCare/SchemaSMG.js";
 import { SchemaST } from "../rates/SchemaST.js";
 import { SchemaSB_SF } from "../tariffs/SchemaSB_SF.js";
-import { validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js";
+import { requireSecureType, validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js";
 import { reorderInvoices, setFinalSecureType } from "./finalisation.js";
 import { checkOverInvoicings, checkTlsUse, offerToMergeSessions } from "./restartingSteps.js";
 import { checkADRiRequiredCalls, checkVitaleRequiredReads } from "./rightsSteps.js";
@@ -51,8 +51,14 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
   [AmoPhaseStep.Start]: nothing,
   [AmoPhaseStep.CheckAllowanceLocationPriceSettingDone]: (_phase, done) =>
     InvoicingParameter.checkAllowanceLocationPriceSettingDone(reportTo(done)),
-  [AmoPhaseStep.ValidateInvoicesDatas]: (phase, done) =>
-    validateInvoicesDatas(phase.getToTreatInvoices(), reportTo(done)),
+  [AmoPhaseStep.ValidateInvoicesDatas]: inSequence(
+    // A formula is tried while the prescription may still lack it.
+    unless(
+      ({ mode }) => mode !== AmoPhaseMode.Invoicing,
+      atOnce((phase) => phase.getToTreatInvoices().forEach(requireSecureType)),
+    ),
+    (phase, done) => validateInvoicesDatas(phase.getToTreatInvoices(), reportTo(done)),
+  ),
   [AmoPhaseStep.ValidateNgapConsistency]: ngap((rules, callback) => rules.validateAllNgapConsistency(callback)),
   [AmoPhaseStep.ReadVitaleCard]: checkVitaleRequiredReads,
   [AmoPhaseStep.RequestADRi]: inSequence(

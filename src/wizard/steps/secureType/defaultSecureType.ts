@@ -33,10 +33,13 @@ export function defaultSecureType(
 ): SecureType {
   const isOnPhone = TsRuntimeModeHelper.isRuntimeNativeEmbedded(globals.KelmConfig.tsRuntimeMode);
   const hasCoverages = patient?.isVitaleCardCoverages() ?? false;
-  if (chosen != null)
-    return isOnPhone && SecureTypeHelper.isVitaleDataRequired(chosen) && !hasCoverages ? None : chosen;
-
   const setting = PrescriptionParameter.current().InvoicingType ?? None;
+  if (chosen != null) {
+    const type = isOnPhone && SecureTypeHelper.isVitaleDataRequired(chosen) && !hasCoverages ? None : chosen;
+    // No view of a phone offers the types, and what is corrected to be invoiced needs one.
+    const isMissing = isOnPhone && type === None && mode === InvoiceStepMode.CreatingPrescriptionWithValidation;
+    return isMissing ? forInvoicing(setting, patient) : type;
+  }
   if (mode === InvoiceStepMode.InvoicingNewPrescription) return forInvoicing(setting, patient);
   if (!isOnPhone) return setting;
   return toMobileSecureType(SecureTypeHelper.isVitaleDataRequired(setting) ? SV_Visite : setting, hasCoverages);

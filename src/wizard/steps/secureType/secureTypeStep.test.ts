@@ -21,6 +21,7 @@ import { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
 
 const { None, Paper, HadSsiad, SV_Degraded, SV_Mobile, SV_Visite, SV_Vitale } = SecureType;
 const { CreatingPrescription: creating, InvoicingNewPrescription: invoicing } = InvoiceStepMode;
+const { CreatingPrescriptionWithValidation: correcting } = InvoiceStepMode;
 const { NativeBridge: phone, FullHtml: page } = TsRuntimeMode;
 
 test.each([
@@ -36,6 +37,9 @@ test.each([
   [SV_Visite, creating, phone, Paper, false, None],
   [SV_Visite, creating, page, Paper, false, SV_Visite],
   [None, invoicing, phone, Paper, true, None],
+  [None, correcting, phone, SV_Visite, true, SV_Visite],
+  [SV_Visite, correcting, phone, SV_Visite, false, SV_Degraded],
+  [None, correcting, page, Paper, true, None],
 ])(
   "type %s in mode %i, runtime %i, with the setting %i and a card %s starts as %i",
   (type, mode, runtime, setting, hasCard, expected) => {
