@@ -1,13 +1,12 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
-import { isSameId } from "../../../foundation/identifiers/isSameId.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
-import type { MedicalObject } from "../../../records/core/MedicalObject.js";
+import { newestOf } from "../../../records/core/newestOf.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { IBeneficiaryInfo } from "../../../records/vitale/beneficiary/IBeneficiaryInfo.js";
@@ -98,10 +97,8 @@ function takePatient(invoices: readonly Invoice[], patient: Patient): void {
 /** The read has saved the file's supports, and the server refuses an invoice that still holds their former versions. */
 function takeSavedSupports(invoice: Invoice, patient: Patient): void {
   const { AmoSupport: amo, VitaleAmcSupport, AttestationAmcSupport } = patient;
-  const newest = <Support extends MedicalObject>(former: Support, ...onFile: (Support | null | undefined)[]) =>
-    onFile.find((saved) => isSameId(saved?.Id, former.Id) && saved?.TimeStampDatas !== former.TimeStampDatas) ?? former;
   if (invoice.AmcSupport) {
-    invoice.AmcSupport = newest(invoice.AmcSupport, VitaleAmcSupport, AttestationAmcSupport);
+    invoice.AmcSupport = newestOf(invoice.AmcSupport, VitaleAmcSupport, AttestationAmcSupport);
   }
-  if (invoice.AmoSupport) invoice.takeAmoSupport(newest(invoice.AmoSupport, amo));
+  if (invoice.AmoSupport) invoice.takeAmoSupport(newestOf(invoice.AmoSupport, amo));
 }

@@ -11,7 +11,9 @@ import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { dateTimeNow } from "../../../foundation/objects/Values.js";
 import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
 import { Amo } from "../../../records/amo/Amo.js";
+import { newestOf } from "../../../records/core/newestOf.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
+import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
@@ -92,6 +94,7 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
         return callback(false);
       }
       model.setPatient(toObservable(patient));
+      takeSavedSupports(model.prescription);
       // Third paying is only proposed so far, and the way to the step that settles it leads through this one.
       new PrescriptionInputsValidator(this._invoiceStepContext, false).validatePatient(
         model.prescription,
@@ -100,6 +103,19 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
       );
     });
   }
+}
+
+/** A read has saved the file's supports, whose former versions would have the prescription's save refused. */
+function takeSavedSupports(prescription: Prescription): void {
+  const { AmoSupport: amo, AmcSupport: amc, Patient: patient } = prescription;
+  const hadAld = prescription.isAldCoverage();
+  if (amc) prescription.AmcSupport = newestOf(amc, patient?.VitaleAmcSupport, patient?.AttestationAmcSupport);
+  const newest = amo && newestOf(amo, patient?.AmoSupport);
+  if (newest === amo) return;
+  prescription.AmoSupport = newest;
+  // The AMO step would enter the former rights anew.
+  prescription.amoDatasToEdit = null;
+  if (!hadAld && prescription.isAldCoverage()) prescription.resetAldForcing();
 }
 
 /** The later steps write on the patient's supports. The card and the rights service's answer stay as they are. */

@@ -7,6 +7,7 @@ import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { addMinutes } from "../../../foundation/dates/arithmetic.js";
 import { TsRuntimeMode } from "../../../foundation/environment/TsRuntimeMode.js";
 import { required } from "../../../foundation/objects/required.js";
+import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import { aCare, anNgap, aTreatment } from "../../../records/prescriptions/prescriptions.fixture.js";
@@ -120,28 +121,47 @@ describe("leaving the step", () => {
     expect([reported, globals.TheWaitPopupManager.isOpen()]).toEqual([[minutes === 10], false]);
   });
 
-  test("a card that is read goes to the patient's file, whose failure keeps the step", () => {
-    const { contextOf, cardHolder, request, host } = openSteps();
+  /** A prescription in SV_Vitale, whose patient's card lies in the reader. */
+  function withCardToRead() {
+    const practice = openSteps();
     const readCarteVitale = vi.fn((reply) => reply(true, { Data: { G101: { toVitale: readCard } } }));
     const views = new MobileBridgeFactory().getShowUiManager();
     stubEngine({
       Factory: { build: () => ({ getSanteUiManager: () => ({ readCarteVitale }), getShowUiManager: () => views }) },
     });
     const identity = {
+      LastName: "DUPONT",
+      FirstName: "Marie",
       SocialSecurityNumber: "255081416802538",
       Birthday: "14/08/1955",
       BirthRank: 1,
       BeneficiaryType: null,
+      LocalityId: "L1",
     };
-    const { context } = contextOf({
-      SecureType: SV_Vitale,
-      Patient: cardHolder({ ...identity, VitaleReadDate: null }),
-    });
+    const Patient = practice.cardHolder({ ...identity, VitaleReadDate: null });
+    required(Patient, "AmoSupport").Amo = new Amo("017510001");
+    return { ...practice, ...practice.contextOf({ SecureType: SV_Vitale, Patient }) };
+  }
+
+  test("a card that is read goes to the patient's file, whose failure keeps the step", () => {
+    const { context, request, host } = withCardToRead();
     const outcomes = push(context).validate();
     expect(context.vitaleReadDuringPrescriptionEditing).toBe(true);
     request("GetPatientFromVitaleInfos").fail(500);
     host.press("Ok");
     expect(outcomes).toEqual([false]);
+  });
+
+  test("after a read, a prescription that shares the file's rights has them as they were saved", () => {
+    const { context, prescription, server } = withCardToRead();
+    const file = asSent(required(prescription, "Patient"));
+    const saved = { ...file, AmoSupport: { ...Object(file).AmoSupport, TimeStampDatas: "saved" } };
+    server.mocks.push(
+      { filter: ({ url }) => url === "Patient/GetPatientFromVitaleInfos", response: () => ({ Data: [file] }) },
+      { filter: ({ url }) => url === "Patient/SaveItem", response: () => ({ Item: saved }) },
+    );
+    push(context).validate();
+    expect(prescription.AmoSupport).toMatchObject({ Id: "S1", TimeStampDatas: "saved" });
   });
 
   test.each([
