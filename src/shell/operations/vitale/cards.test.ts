@@ -46,6 +46,16 @@ test.each([
   expect(done.mock.lastCall?.[0].AmoSupport).toMatchObject({ AmoId: storedFund.Id, ...entered });
 });
 
+test("the first reading of a card leaves what was typed for its fund, which the host knows by its identifier", () => {
+  const { messages, request } = openPhone();
+  const done = vi.fn();
+  const typed = { FirstName: "Pierre", AmoSupport: { Id: "S1", AmoId: storedFund.Id, WarPensioner: true } };
+  convertVitale(testGroup101(), (card) => createOrUpdatePatientFromVitale(typed, card, null, done));
+  last(messages("ShowUi")).reply({ success: true, index: 0 });
+  request("GetOrCreateItems").reply({ Item: [storedFund] });
+  expect(done.mock.lastCall?.[0].AmoSupport).toMatchObject(typed.AmoSupport);
+});
+
 test.each([[{ success: false, index: 0 }], [{ success: true, index: 2 }], [null]])(
   "the choice %j gives no patient",
   (reply) => {

@@ -3,8 +3,9 @@ import { toAnyDate } from "../../../foundation/dates/serverDates.js";
 import { describeThrown } from "../../../foundation/exceptions/describeThrown.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { isSameId } from "../../../foundation/identifiers/isSameId.js";
+import { distinct } from "../../../foundation/lists/querying.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
-import { getOrCreateAmoByAmoCode } from "../../../invoicing/amo/AmoSupportManager.js";
+import { getOrCreateAmoByAmoCodes } from "../../../invoicing/amo/AmoSupportManager.js";
 import { selectVitaleBeneficiary } from "../../../invoicing/patients/beneficiaryChoice.js";
 import { initPatientFromVitale } from "../../../invoicing/patients/filling.js";
 import { decodeBase64 } from "../../../platform/base64.js";
@@ -58,7 +59,7 @@ export function createOrUpdatePatientFromVitale(
   globals.TheRunTracker.apart(() =>
     selectVitaleBeneficiary(vitale, null, (outcome) => {
       if (outcome !== eSuccess.Success) return callback(null);
-      findFund(patient, (isDone) => {
+      findFund(patient, vitale, (isDone) => {
         if (isDone) initPatientFromVitale(patient, vitale, vitale?.VitaleBeneficiary ?? null, false, onFilled);
         else callback(null);
       });
@@ -66,16 +67,16 @@ export function createOrUpdatePatientFromVitale(
   );
 }
 
-/** A patient who comes back from a former reading has the fund's identifier alone: that card's fund, or a typed one. */
-function findFund(patient: Patient, callback: (isDone: boolean) => void): void {
+/** A host may know a patient's fund by its identifier alone. It mostly is that of the card, or of the one read before. */
+function findFund(patient: Patient, vitale: VitaleCard | null, callback: (isDone: boolean) => void): void {
   const { AmoSupport: support } = patient;
-  const formerCard = patient.getVitale();
-  if (!support?.AmoId || support.Amo || !formerCard) {
+  if (!support?.AmoId || support.Amo) {
     callback(true);
     return;
   }
-  getOrCreateAmoByAmoCode(formerCard.getAmoCode(), (success, amo) => {
-    if (isSameId(amo?.Id, support.AmoId)) support.Amo = amo;
+  const codes = distinct([vitale, patient.getVitale()].flatMap((card) => card?.getAmoCode() ?? []));
+  getOrCreateAmoByAmoCodes(codes, (success, amoes) => {
+    support.Amo = amoes?.find(({ Id }) => isSameId(Id, support.AmoId)) ?? null;
     callback(success);
   });
 }
