@@ -3,6 +3,7 @@ import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
 import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
+import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -15,6 +16,7 @@ import { newestOf } from "../../../records/core/newestOf.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
+import { engine } from "../../../shared.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
 import { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
@@ -67,7 +69,8 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
         MessageBoxIcon.None,
         () => callback(null),
       );
-    } else if (this._invoiceStepContext.isVitaleReadRequired()) this.updateFromCard(model, patient, callback);
+    } else if (this._invoiceStepContext.isVitaleReadRequired() && hasCardReader())
+      this.updateFromCard(model, patient, callback);
     else callback(copyOf(patient));
   }
 
@@ -102,6 +105,17 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
         false,
       );
     });
+  }
+}
+
+/** On a phone only the host has one. The check of the patient then offers the mode that needs no card at hand. */
+function hasCardReader(): boolean {
+  try {
+    engine.Factory.build().getSanteUiManager();
+    return true;
+  } catch (error) {
+    if (error instanceof NotImplementedException) return false;
+    throw error;
   }
 }
 
