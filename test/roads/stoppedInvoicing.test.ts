@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
+import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
 import { openPhone, type Phone } from "./phone.js";
@@ -125,4 +126,53 @@ test("once she has given up a failed save of the invoices, she is told not to en
   expect(host.screen?.request.message).toContain("La prescription reste enregistrée");
   await user.press("Ok");
   expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 1]);
+});
+
+describe("the reply to the save of a prescription is lost, and she cancels", () => {
+  const save = "Invoice/SavePrescription";
+
+  async function loseReply(operation: string, laterReply?: object) {
+    const phone = await openPhone();
+    const { host, user, road } = phone;
+    host.meddler = async ({ subject }, properReply) => {
+      const reply = await properReply();
+      if (subject !== save) return [reply];
+      return [host.requestsOf(save).length > 1 && laterReply ? laterReply : { status: "KO" }];
+    };
+    await road.start(operation);
+    await road.goOn(() => host.subjects().includes(save));
+    await user.press("Ok");
+    return phone;
+  }
+
+  /** Told of a cancel alone, she would enter it again, and it would be billed twice. */
+  async function expectWarning({ host, user }: Phone): Promise<void> {
+    await host.run(invoicesScreen.cancel);
+    expect(host.screen?.request.message).toContain("Elle est peut-être enregistrée");
+    await user.press("Ok");
+    expect([host.subjects().at(-1), host.page.errors]).toEqual([canceled, []]);
+  }
+
+  test.each(["createPrescription", "startInvoicing"])("%s: she is told that it may be stored", async (operation) => {
+    await expectWarning(await loseReply(operation));
+  });
+
+  const refusal = { status: "OK", data: JSON.stringify({ Status: ResultStatus.Error, Error: "Refusée." }) };
+
+  test("also after another try, which the server has refused", async () => {
+    const phone = await loseReply("startInvoicing", refusal);
+    await phone.user.save();
+    await phone.user.press("Ok");
+    await expectWarning(phone);
+  });
+
+  test("but not after a refusal alone, which has stored nothing", async () => {
+    const { host, user, road } = await openPhone();
+    host.meddler = async ({ subject }, properReply) => [subject === save ? refusal : await properReply()];
+    await road.start();
+    await road.goOn(() => host.subjects().includes(save));
+    await user.press("Ok");
+    await host.run(invoicesScreen.cancel);
+    expect(host.subjects().at(-1)).toBe(canceled);
+  });
 });

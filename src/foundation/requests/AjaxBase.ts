@@ -117,7 +117,8 @@ export abstract class AjaxBase {
     callback: (result: R) => void,
   ): void {
     const retry = () => this.send(request, Class, complete, callback);
-    const fail = (error: string | null) => failedResult(Class, error);
+    const fail = (error: string | null) =>
+      Object.assign(failedResult(Class, error), { isOutcomeUnknown: true } as const);
     const read = (data: unknown) =>
       resultsOfChanges.includes(Class) && isBareMessage(data)
         ? new Class().failBecause(data.Message)

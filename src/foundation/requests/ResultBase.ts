@@ -35,6 +35,8 @@ export class ResultBase {
   MessageType: eMessageType | null = null;
   Item: unknown = null;
   ConcurrencyContext: ConcurrencyContext | null = null;
+  /** The reply was lost or can't be read: the server may have done what was asked. */
+  isOutcomeUnknown?: true;
 
   // A server's question.
   MessageButtons: MessageButtons = MessageButtons.Ok;

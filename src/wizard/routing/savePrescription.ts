@@ -41,6 +41,8 @@ export function savePrescription(
   };
   wizard.whileStoring(goOn, [false, null], (done, resume) => {
     const onReply = (result: Reply) => {
+      // A refusal tells nothing of a former try.
+      context.isSaveUnconfirmed = result.isOutcomeUnknown || (!result.isSuccess() && context.isSaveUnconfirmed);
       if (!result.isSuccess())
         return showRefusal(result, () => done(false, null, ResultStatusHelper.isOutdated(result.Status)));
       takeAnswer(context, result.Item);

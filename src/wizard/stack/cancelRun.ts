@@ -20,8 +20,11 @@ const failureNotice = "L'annulation de la saisie de la prescription a échoué."
 type Deletion = "deleted" | "kept" | "postponed";
 
 export function cancelRun(wizard: InvoiceStepJumperUiManager): void {
-  const { invoiceStepMode: mode, serverPrescriptions } = wizard._invoiceStepContext;
-  const end = (notice?: string) => wizard.endRun(false, null, notice);
+  const { invoiceStepMode: mode, serverPrescriptions, isSaveUnconfirmed } = wizard._invoiceStepContext;
+  const end = (notice?: string) => {
+    if (isSaveUnconfirmed) wizard.whileStoring(() => wizard.endRun(false), [], tellUnconfirmed);
+    else wizard.endRun(false, null, notice);
+  };
   const saved = mode === InvoiceStepMode.InvoicingNewPrescription ? (serverPrescriptions ?? []) : [];
   const ids = saved.flatMap(({ Id }) => Id ?? []);
   const conclude = (outcome: Deletion) => {
@@ -57,5 +60,16 @@ function tellNotDeleted(then: () => void): void {
     MessageBoxButtons.Ok,
     MessageBoxIcon.Warning,
     then,
+  );
+}
+
+/** She may enter it again, and its care would be billed twice. */
+function tellUnconfirmed(then: () => void): void {
+  showAndCallback(
+    "Le serveur n'a pas confirmé l'enregistrement de la prescription.\n\nElle est peut-être enregistrée : vérifiez la liste des prescriptions avant de la saisir à nouveau, sinon ses soins seraient facturés deux fois.",
+    "Enregistrement non vérifié",
+    MessageBoxButtons.Ok,
+    MessageBoxIcon.Warning,
+    () => then(),
   );
 }

@@ -64,6 +64,8 @@ export class InvoiceStepContext extends WithOperations(
   vitaleReadDuringPrescriptionEditing?: boolean;
   /** What the run has saved in order to invoice it, until that is deleted again. */
   serverPrescriptions?: Prescription[] | null;
+  /** The reply to a save was lost, and none has succeeded since. */
+  isSaveUnconfirmed?: boolean;
   /** An inner run has saved a correction of it, which the run's own copy lacks: the entry can't be taken up again. */
   isPrescriptionOutdated?: boolean;
   /** What the user has corrected or added since invoices were first built. Each building from then on takes it in. */
