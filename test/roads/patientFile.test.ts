@@ -236,6 +236,17 @@ describe("what was entered for the prescription itself", () => {
     },
   );
 
+  test("free care whose amount isn't known yet keeps its support", async () => {
+    const entry = await Entry.open();
+    await entry.create();
+    await entry.chooseRisk({ editingRiskType: EditingRiskType.FreeCare });
+    await entry.fill(views.freeCare, { smgAmount: null });
+    await entry.addTreatment();
+    const stored = await entry.save();
+    const { Id } = entry.host.server.getPrescription(stored.Id).AmoSupport;
+    expect((await edit(entry, stored)).AmoSupport).toMatchObject({ Id, SmgSupport: false });
+  });
+
   test("a fund in the degraded mode stays, also in a renewal", async () => {
     const entry = await Entry.open({ secureType: SV_Degraded });
     delete entry.patient.__vitale;

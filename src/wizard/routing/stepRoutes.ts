@@ -2,7 +2,6 @@ import { AmcSupportAction } from "../../codes/amc/AmcSupportAction.js";
 import { AmoSupportedCareType } from "../../codes/amo/AmoSupportedCareType.js";
 import { InvoiceStep, InvoiceStepHelper } from "../../codes/prescriptions/InvoiceStep.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
-import { toObservable } from "../../foundation/model/Observable.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { pageHandlers } from "../../platform/page.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
@@ -19,7 +18,7 @@ import { InvoiceStepSelectSecureTypeJumper } from "../steps/secureType/InvoiceSt
 import { InvoiceStepEditThirdPayingMode } from "../steps/thirdPaying/InvoiceStepEditThirdPayingMode.js";
 import { InvoiceStepEditTreatmentList } from "../steps/treatment/InvoiceStepEditTreatmentList.js";
 import { InvoiceStepEditTrtTreatmentAgreement } from "../steps/treatment/InvoiceStepEditTrtTreatmentAgreement.js";
-import { clonePatientAmoSupport, separateAmoSupport } from "./amoSupportCloning.js";
+import { clonePatientAmoSupportAndApplyToPrescription } from "./amoSupportCloning.js";
 import { routeSaveOrSecure } from "./endOfEntry.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { secureAndSaveInvoices } from "./secureAndSaveInvoices.js";
@@ -108,8 +107,7 @@ function prepareFreeCare(prescription: Prescription, step: InvoiceStep): void {
   const { AmoSupport: support, Patient: patient } = prescription;
   if (support?.SmgSupport && support.smgSupportEditionInvoiceStep !== step) return;
   const isOfFile = !support || (patient?.AmoSupport && support.Id === patient.AmoSupport.Id);
-  const own = isOfFile ? clonePatientAmoSupport(prescription) : separateAmoSupport(support);
-  if (own !== support) Object.assign(prescription, { AmoSupport: toObservable(own), AmoSupportId: own.Id });
+  if (isOfFile) clonePatientAmoSupportAndApplyToPrescription(prescription);
   if (prescription.AmoSupport) prescription.AmoSupport.smgSupportEditionInvoiceStep = step;
 }
 

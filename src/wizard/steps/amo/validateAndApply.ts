@@ -96,7 +96,7 @@ function preferStored({ prescription, storedSupport }: Model, built: AmoSupport)
   const stored = storedSupport ?? (built.SmgSupport ? null : prescription.Patient?.AmoSupport);
   if (!stored || isFromADRi(stored) || isFromADRi(built)) return built;
   if (isOfFormerFund(prescription, stored) && !isOfFormerFund(prescription, built)) return built;
-  const isSameFreeCare = stored.SmgSupport === built.SmgSupport && stored.SmgAmount === built.SmgAmount;
+  const isSameFreeCare = stored.SmgSupport === built.SmgSupport && (stored.SmgAmount ?? 0) === (built.SmgAmount ?? 0);
   // A phone enters the birth alone, but a page can change this end too.
   const isSameMaternity = isSameValue(stored.MaternityRiskEndDate, built.MaternityRiskEndDate);
   return isSameFreeCare && isSameMaternity && isSameEntry(prescription, stored, built) ? stored : built;
