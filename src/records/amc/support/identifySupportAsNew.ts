@@ -1,8 +1,9 @@
 import { identifyAsNew } from "../../core/identifyAsNew.js";
 import type { AmcSupportBase } from "./AmcSupportBase.js";
 
-/** Makes a complementary, with its formula, a record of its own, which the server will create. */
+/** Makes a complementary, with its formula, a record of its own, which the server will create. Both share the `Id`. */
 export function identifySupportAsNew(support: AmcSupportBase): void {
   identifyAsNew(support);
-  if (support.AmcSupportFormula) support.AmcSupportFormulaId = identifyAsNew(support.AmcSupportFormula);
+  const { AmcSupportFormula: formula } = support;
+  if (formula) support.AmcSupportFormulaId = identifyAsNew(formula, support.Id);
 }

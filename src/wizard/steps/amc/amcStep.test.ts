@@ -73,11 +73,8 @@ test("an insurer's answer is taken over as a record of the prescription's own", 
   });
   expect(submit(model)).toEqual([true]);
   const own = required(prescription, "AmcSupport");
-  expect([own.isNew(), own.AmcSupportFormula?.isNew(), own.AmcSupportFormulaId]).toEqual([
-    true,
-    true,
-    own.AmcSupportFormula?.Id,
-  ]);
+  const { Id, AmcSupportFormula: ownFormula, AmcSupportFormulaId } = own;
+  expect([own.isNew(), ownFormula?.isNew(), ownFormula?.Id, AmcSupportFormulaId]).toEqual([true, true, Id, Id]);
   expect(prescription.Patient?.AttestationAmcSupport).toMatchObject({
     ...stored("M1"),
     AmcSupportFormula: stored("F1"),
