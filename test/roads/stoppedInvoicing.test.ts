@@ -128,6 +128,21 @@ test("once she has given up a failed save of the invoices, she is told not to en
   expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 1]);
 });
 
+test.each([true, false])(
+  "the reply to the save of the invoices is lost: another try stores them once (stored by the first: %s)",
+  async (isStored) => {
+    const { host, road } = await openPhone();
+    const save = "Invoice/SaveInvoices";
+    host.meddler = async ({ subject }, properReply) => {
+      if (subject !== save || host.requestsOf(save).length > 1) return [await properReply()];
+      if (isStored) await properReply();
+      return [{ status: "KO" }];
+    };
+    expect(await road.play()).toBe(saved);
+    expect([host.requestsOf(save).length, host.server.invoices.length]).toEqual([isStored ? 1 : 2, 1]);
+  },
+);
+
 describe("the reply to the save of a prescription is lost, and she cancels", () => {
   const save = "Invoice/SavePrescription";
 

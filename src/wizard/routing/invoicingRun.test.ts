@@ -3,6 +3,7 @@ import { settled } from "../../../test/settled.fixture.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { last } from "../../foundation/lists/elements.js";
 import { toObservable } from "../../foundation/model/Observable.js";
+import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { engine, globals } from "../../shared.js";
 import { InvoiceStepAdmWizard } from "../../shell/wizardDriver/InvoiceStepAdmWizard.js";
 import { openWizardPractice } from "../stack/run.fixture.js";
@@ -75,7 +76,7 @@ test("after a failed numbering the summary returns, and its validation replaces 
 });
 
 test("a failed save is repeated as it was; giving it up keeps the prescription", async () => {
-  const { reachInvoices, endStep, saving, host, alert, actions, views } = await startInvoicing();
+  const { reachInvoices, endStep, saving, request, host, alert, actions, views } = await startInvoicing();
   const format = vi.spyOn(engine.SsvInvoicesFormator.prototype, "formatInvoices");
   await reachInvoices();
   endStep();
@@ -83,6 +84,8 @@ test("a failed save is repeated as it was; giving it up keeps the prescription",
   first.fail(500);
   host.press("Ok");
   host.press("Recommencer");
+  // Nobody knows what became of the first.
+  request("AssertInvoicesExistence").reply({ Status: ResultStatus.Error });
   const second = await saving();
   expect(second.params).toEqual(first.params);
   expect(format).toHaveBeenCalledOnce();
@@ -94,7 +97,7 @@ test("a failed save is repeated as it was; giving it up keeps the prescription",
   expect(alert().title).toBe("Facture non enregistrée");
   host.press("Ok");
   expect(views()).toEqual([summary, "PW_PrescriptionCanceled"]);
-  expect(actions()).toEqual([...untilInvoices, "SaveInvoices", "SaveInvoices"]);
+  expect(actions()).toEqual([...untilInvoices, "SaveInvoices", "AssertInvoicesExistence", "SaveInvoices"]);
 });
 
 test("no move is heeded while the invoices are being stored", async () => {

@@ -59,6 +59,8 @@ export abstract class InvoiceContext extends WithOperations(
   _editedModel: ShowInvoicesModel | null = null;
   /** The invoices that the server has accepted, as they were sent and as it has stored them. */
   _confirmedSave: { readonly sent: Invoice[]; readonly saved: Invoice[] } | null = null;
+  /** The reply to a save was lost: the next one first asks whether the invoices are stored. */
+  _isSaveUnconfirmed = false;
 
   protected _invoicingProcessType = InvoicingProcessType.None;
   private _billingContext: BillingContext | null = null;

@@ -43,13 +43,19 @@ function send(
     eInvoiceDealingStateHelper.determineNewInvoiceDealingState(invoice);
   }
   const onFailure = (result: ResultBase, isSaved: boolean) => {
+    context._isSaveUnconfirmed ||= !isSaved && result.isOutcomeUnknown === true;
     if (!isSaved) for (const [invoice, type] of chosenTypes) invoice.SecureType = type;
     if (!isSaved && ResultStatusHelper.isOutdated(result.Status)) invoices.forEach(keepOwnRights);
     onError(result);
   };
-  saveInvoices(invoices, hpExecuteIds, limitDateTime, false, onSuccess, onFailure, (saved) => {
-    context._confirmedSave = { sent: [...(context._confirmedSave?.sent ?? []), ...invoices], saved };
-  });
+  const save = () =>
+    saveInvoices(invoices, hpExecuteIds, limitDateTime, false, onSuccess, onFailure, (saved) => {
+      context._confirmedSave = { sent: [...(context._confirmedSave?.sent ?? []), ...invoices], saved };
+    });
+  // Sent a second time, stored invoices would be refused or doubled.
+  const numbered = invoices.filter(({ InvoiceNumber }) => InvoiceNumber > 0);
+  if (context._isSaveUnconfirmed && numbered.length) assertInvoicesSaved(numbered, onSuccess, save);
+  else save();
 }
 
 /**
