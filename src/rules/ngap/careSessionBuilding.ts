@@ -9,11 +9,13 @@ import type { InvoiceItem } from "../../records/invoices/line/InvoiceItem.js";
 import type { NgapRulesContext } from "./NgapRulesContext.js";
 import { NgapCareSession } from "./sessions/NgapCareSession.js";
 import { NgapCareSessionItem } from "./sessions/NgapCareSessionItem.js";
+import { noteOmittedPackages } from "./sessions/omittedPackages.js";
 
 /** One session for each patient, time and executing professional, whichever invoices hold its acts. */
 export function buildCareSessions(context: NgapRulesContext, invoices: readonly Invoice[]): NgapCareSession[] {
   const acts = invoices.flatMap((invoice) => invoice.InvoiceItems.map((line) => buildAct(context, invoice, line)));
   const sessions = groupBy(acts, sessionKey).map(({ items }) => buildSession(context, items));
+  noteOmittedPackages(sessions);
   return orderBy(sessions, ({ careSessionDateTime }) => careSessionDateTime);
 }
 

@@ -24,6 +24,7 @@ export class RiskedOverInvoicingSessionInfo {
     const copies = enteredLines.copyRegrouped([currentSession, nearNextSession], careSessionDateTime);
     const acts = copies.map(({ invoice, line }) => buildAct(context, invoice, line));
     this.mergedSession = buildSession(context, acts);
+    this.mergedSession.omittedPackages = [...currentSession.omittedPackages, ...nearNextSession.omittedPackages];
     this.durationMaxBetweenSessionInMinutes = minutesBetween(currentSession, nearNextSession);
   }
 

@@ -10,7 +10,8 @@ export function convertAmiToAmx(this: NgapCareSession): void {
     .filter((act) => act.hasNgap())
     .filter(({ allowance }) => !allowance.isTravelAllowance());
   const converted = acts.filter(
-    (act) => !act.isAlreadyInvoiced() && isBesidePackage(act, acts, this.careSessionDateTime),
+    (act) =>
+      !act.isAlreadyInvoiced() && isBesidePackage(act, [...acts, ...this.omittedPackages], this.careSessionDateTime),
   );
   if (!converted.length) return;
   const details = this.allowanceDiverseByCodes.get(AllowanceCode.AMX);

@@ -107,8 +107,8 @@ export function removeIncompatibleIncreases(this: NgapCareSession): void {
 }
 
 function countActsForMau(session: NgapCareSession): number {
-  const counted = session
-    .getSupportActs()
-    .filter(({ allowanceCode }) => !AllowanceCode.RemoveMauExcludedAllowanceCodeLogic.includes(allowanceCode));
+  const counted = [...session.getSupportActs(), ...session.omittedPackages].filter(
+    ({ allowanceCode }) => !AllowanceCode.RemoveMauExcludedAllowanceCodeLogic.includes(allowanceCode),
+  );
   return sum(counted, ({ invoiceItem }) => invoiceItem.OriginalQuantity);
 }

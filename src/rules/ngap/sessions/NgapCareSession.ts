@@ -24,7 +24,7 @@ import * as increases from "../removals/increases.js";
 import * as travelAllowances from "../removals/travelAllowances.js";
 import * as allowanceChecks from "./allowanceChecks.js";
 import * as consistency from "./consistency.js";
-import type { NgapCareSessionItem } from "./NgapCareSessionItem.js";
+import type { NgapCareSessionItem, NomenclatureAct } from "./NgapCareSessionItem.js";
 import { orderCareSessionItems } from "./orderCareSessionItems.js";
 import * as overInvoicingChecks from "./overInvoicingChecks.js";
 
@@ -49,6 +49,8 @@ export class NgapCareSession extends WithOperations(
   readonly id = Guid.newGuid();
   /** Before the first ranking a line may have no ratio, and so no basis. */
   isRankDefined = false;
+  /** Those that earlier invoicings left out, because another visit's pays for the day. */
+  omittedPackages: readonly NomenclatureAct[] = [];
   readonly patientId: string | null;
   readonly allowanceByCodes: Hash<string, Allowance>;
   readonly allowanceDiverseByCodes: Hash<string, AllowanceDiverse>;
