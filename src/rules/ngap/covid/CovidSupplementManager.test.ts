@@ -63,6 +63,12 @@ it.each<[string, Act[], string[], AllowancePriceLocation?]>([
     [["BSA", { ...ehpad, ...forced(Ratio.Free) }]],
     ["BSA 1 G", "AMX 2.7"],
   ],
+  [
+    "on another act where the one that asks is free",
+    ["PLU", "AMI 2", ["AMI 1", ehpad]],
+    ["PLU 6.7", "AMI 2 1", "AMI 1 1 G"],
+  ],
+  ["on the package that includes the act that asks", ["BSA", ["AMI 4", ehpad]], ["BSA 1", "AMI 4 4 G", "AMX 2.7"]],
   ["unreimbursed like its act", [["IFI", { ...ehpad, QualifierCode: "N" }]], ["IFI 1 N", "AMX 2.7 N"]],
 ])("the supplement is added %s, however often the steps run", async (_, acts, expected, location) => {
   const { bill, ranked, price } = openPassage();

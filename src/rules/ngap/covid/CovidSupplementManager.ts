@@ -72,11 +72,19 @@ export abstract class CovidSupplementManager {
     removeAny(this.session, isInvoiced ? ownLines : ownLines.slice(1));
     if (isInvoiced || ownLines.length) return;
 
-    const [carrier] = orderBy(added.filter(mayCarry), unfitness, compareKeys);
+    const others = added.length ? this.session.careSessionItems.filter((act) => this.mayCarryUnasked(act)) : [];
+    const [carrier] = [added, others].flatMap((acts) => orderBy(acts.filter(mayCarry), unfitness, compareKeys));
     if (!carrier) return;
+    // A later invoicing of the passage must find it.
+    carrier.invoiceItem[this.askingField] = true;
     const coefficients = this.getCoefficients();
     if (!takesCoefficient(carrier.allowanceCode)) this.addLine(carrier, coefficients.AMI);
     else carrier.invoiceItem[this.coefficientField] = coefficients[carrier.allowanceCode === AIS ? AIS : AMI];
+  }
+
+  /** Whether a new act may carry what only a free act of the passage asks for. */
+  protected mayCarryUnasked(_act: NgapCareSessionItem): boolean {
+    return false;
   }
 
   private getCoefficients(): Coefficients {
