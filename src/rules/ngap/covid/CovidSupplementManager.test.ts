@@ -120,6 +120,16 @@ it("a stored supplement line is not paid again, and holds no rank", async () => 
   expect(paid(price(invoice))).toEqual(["PLU 4"]);
 });
 
+it("an act that an invoiced package includes brings the supplement that the package doesn't have", async () => {
+  const { bill, stored, ranked, price } = openPassage();
+  const earlier = await stored(["BSA"]);
+  const invoice = await bill([["AMI 4", ehpad]]);
+  const session = ranked(earlier, invoice);
+  apply(session);
+  apply(session);
+  expect(paid(price(invoice))).toEqual(["AMI 4 4 G", "AMX 2.7"]);
+});
+
 it("each box names the supplement and the act", () => {
   const name = EhpadSupplementManager.covidSupplementName;
   const boxes = [

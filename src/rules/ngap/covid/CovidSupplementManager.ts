@@ -74,10 +74,14 @@ export abstract class CovidSupplementManager {
 
     const others = added.length ? this.session.careSessionItems.filter((act) => this.mayCarryUnasked(act)) : [];
     const [carrier] = [added, others].flatMap((acts) => orderBy(acts.filter(mayCarry), unfitness, compareKeys));
-    if (!carrier) return;
+    const coefficients = this.getCoefficients();
+    if (!carrier) {
+      const included = added.find(isIncludedInInvoicedPackage);
+      if (included) this.addLine(included, coefficients.AMI);
+      return;
+    }
     // A later invoicing of the passage must find it.
     carrier.invoiceItem[this.askingField] = true;
-    const coefficients = this.getCoefficients();
     if (!takesCoefficient(carrier.allowanceCode)) this.addLine(carrier, coefficients.AMI);
     else carrier.invoiceItem[this.coefficientField] = coefficients[carrier.allowanceCode === AIS ? AIS : AMI];
   }
@@ -111,6 +115,10 @@ function mayCarry(act: NgapCareSessionItem): boolean {
   if (act.allowance.isBsx()) return !act.isFree() || act.savedRatio === Ratio.Free;
   return !act.isFree() && (takesCoefficient(act.allowanceCode) || act.isIfi());
 }
+
+/** The package would have carried the supplement, had both been invoiced together. */
+const isIncludedInInvoicedPackage = (act: NgapCareSessionItem) =>
+  act.getPackageIncludedFreeMakerCareSessionItems().some((packageAct) => packageAct.isAlreadyInvoiced());
 
 /** Best is an act that needs no further line, and whose quantity doesn't multiply the supplement. */
 const unfitness = (act: NgapCareSessionItem) => [
