@@ -113,20 +113,21 @@ it.each([IFIMultiPatientsSansIK, Domicile])(
   },
 );
 
-it.each([
-  [Domicile, "IM"],
-  [Domicile, "AMI 4"],
-  [IFIMultiPatientsSansIK, "IM"],
-  [IFIMultiPatientsSansIK, "AMI 4"],
-])("at the day's second visit (%i), %s costs the same when it is invoiced later", async (location, act) => {
+it.each<[CareLocationType, string[]]>([
+  [Domicile, ["IM"]],
+  [Domicile, ["AMI 4"]],
+  [Domicile, ["SAP", "PLU"]],
+  [IFIMultiPatientsSansIK, ["IM"]],
+  [IFIMultiPatientsSansIK, ["AMI 4"]],
+])("at the day's second visit (%i), %j cost the same when they are invoiced later", async (location, acts) => {
   const { prescribe, invoice, store, runPhase, runBeside, patient } = openInvoicedPractice();
   const options = { patient: patient({ Birthday: "01/01/1930" }), location, increases: true };
   const packages = { "08:00": ["BSB"], "18:00": ["BSB"] };
-  const prescribeAct = () => prescribe({ "18:00": [act] }, options);
-  const together = await invoice(await prescribe(packages, options), await prescribeAct());
+  const prescribeActs = () => prescribe({ "18:00": acts }, options);
+  const together = await invoice(await prescribe(packages, options), await prescribeActs());
   await runPhase(together);
   const stored = await store(packages, options);
-  const later = await invoice(await prescribeAct());
+  const later = await invoice(await prescribeActs());
   await runBeside(later, stored);
   expect(stored.TotalAmount + later.invoice.TotalAmount).toBeCloseTo(together.invoice.TotalAmount);
 });

@@ -40,7 +40,8 @@ function freeIncludedActs(session: NgapCareSession, acts: Acts): NgapCareSession
   // What is outside the nomenclature (HN) is outside its packages too.
   const supports = acts.filter(({ allowance, allowanceCode }) => allowance.isSupport() && allowanceCode !== HN);
   const toRemove: NgapCareSessionItem[] = [];
-  for (const packageAct of [...supports, ...session.omittedPackages]) {
+  // The packages of a day come first: a lesser one that they include frees nothing.
+  for (const packageAct of [...session.omittedPackages, ...supports]) {
     if (!mayFreeOthers(packageAct)) continue;
     const type = packageAct.getPrescriptionType();
     for (const act of supports.filter((act) => act !== packageAct)) {
