@@ -103,8 +103,11 @@ test("an appointment stays on its day when its hour is typed, or only passed ove
   await page.focus("input");
   await page.keyboard.press("Tab");
   expect(await modelValue("start")).toEqual(new Date(2021, 2, 1, 8, 15));
-  await enter("input", "930");
-  expect(await modelValue("start")).toEqual(new Date(2021, 2, 1, 9, 30));
+  // The first is no time, which empties the field.
+  for (const [typed, time] of [["9:30", null] as const, ["930", new Date(2021, 2, 1, 9, 30)] as const]) {
+    await enter("input", typed);
+    expect(await modelValue("start")).toEqual(time);
+  }
 });
 
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {

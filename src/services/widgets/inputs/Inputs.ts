@@ -17,7 +17,10 @@ export function addTimePickerFormatter(input: HtmlElement): void {
   const convert = () => {
     const picker = getWidget(input, TimePicker);
     if (!picker) return;
-    picker.value = picker.onItsDay(convertStringRepresentationToDate(input.value));
+    const time = picker.onItsDay(convertStringRepresentationToDate(input.value));
+    // The picker itself isn't emptied: it has the day of the hour that is typed next.
+    if (time) picker.value = time;
+    else input.value = "";
     picker.raiseChange();
   };
   // Before the picker tidies its text, and before anyone else hears that the field is left.
