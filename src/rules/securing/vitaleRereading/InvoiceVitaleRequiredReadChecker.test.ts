@@ -94,6 +94,33 @@ it("gives the patient's fund its recipient, which an accident that goes as a dis
 });
 
 it.each([
+  ["is read again", undefined],
+  ["was read at an entry", true],
+])(
+  "asks about a complementary that the card has lost, also when it was put off and the card %s",
+  async (_, wasRead) => {
+    const { check, request, alert, host, verify } = open(chosenCard());
+    verify.mockResolvedValue(true);
+    const InvoiceItems = [aLine({ RdvTreatmentCareId: "old" })];
+    const outcome = check(
+      invoiceOf(1, SV_Vitale, { vitaleReadDuringInvoicing: wasRead }),
+      invoiceOf(2, SV_Vitale, {
+        vitaleReadDuringInvoicing: wasRead,
+        AmcSupport: cardSupport({ Id: "amc" }),
+        InvoiceItems,
+      }),
+    );
+    await settled();
+    expect(request().params).toEqual({ _rdvTreatmentCareIds: ["old"] });
+    request().reply({ Data: { old: "P1" } });
+    await settled();
+    expect(alert().title).toBe("Données Vitale incohérentes");
+    host.press("Vérifier la prescription");
+    expect(await outcome).toBe(Retry);
+  },
+);
+
+it.each([
   ["an abandoned read", null, Canceled],
   ["a failed update", chosenCard(), Stopped],
 ])("%s ends the pass", async (_name, card, outcome) => {

@@ -1,6 +1,7 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import type { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { eSuccess } from "../../../codes/runtime/eSuccess.js";
+import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
@@ -40,11 +41,11 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
   }
 
   protected _processInvoice(invoice: Invoice, callback: SuccessCallback): void {
-    if (!invoice.isVitaleReadRequired()) {
+    if (!invoice.isVitaleReadRequired() && !namesLostComplementary(invoice)) {
       callback(true);
       return;
     }
-    this.readCardOf(required(invoice, "Patient")).then(
+    this.checkCardOf(invoice).then(
       (outcome) => {
         if (outcome !== eSuccess.Success) this.interruption = outcome;
         callback(outcome === eSuccess.Success);
@@ -53,6 +54,15 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
         throw error;
       }),
     );
+  }
+
+  /** The card may have changed at an earlier read, after which the prescriptions weren't verified. */
+  private async checkCardOf(invoice: Invoice): Promise<eSuccess> {
+    const patient = required(invoice, "Patient");
+    const outcome = invoice.isVitaleReadRequired() ? await this.readCardOf(patient) : eSuccess.Success;
+    const outdated = this._invoices.filter((other) => other.PatientId === patient.Id && namesLostComplementary(other));
+    if (outcome !== eSuccess.Success || !outdated.length) return outcome;
+    return verifyPrescriptions(patient, outdated, this.correctedPrescriptionIds);
   }
 
   private async readCardOf(patient: Patient): Promise<eSuccess> {
@@ -74,6 +84,13 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
     return eSuccess.Success;
   }
 }
+
+/** It would be claimed as shown by the card. Once verified, it is an attestation of the prescription's own. */
+const namesLostComplementary = (invoice: Invoice): boolean =>
+  invoice.isVitaleCardInsertionRequired() &&
+  invoice.AmcSupport?.isVitaleCardAmcSupport() === true &&
+  !invoice.Patient?.VitaleAmcSupport &&
+  Guid.isNullOrEmpty(invoice.Patient?.VitaleAmcSupportId);
 
 const toBeneficiary = (patient: Patient): IBeneficiaryInfo => ({
   BeneficiaryType: patient.BeneficiaryType,
