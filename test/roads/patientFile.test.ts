@@ -170,6 +170,14 @@ describe("stored care", () => {
     expect(entry.alerts).toContain("Absence de prise en charge ALD");
     expect([AmoSupport, AldForcing]).toMatchObject([{ AmoId: fund, AldBeneficiary: false }, true]);
   });
+
+  test.each([service, birth])("has the ALD of the new fund beside its own %j", async (amo) => {
+    const entry = await Entry.open({ card: cards.ald });
+    const stored = await store(entry, { amo, isAld: true });
+    await readCard(entry, { ...cardWith(cards.ald), ...otherFund });
+    const ofFile = { AmoId: entry.patient.AmoSupport.AmoId, AldBeneficiary: true };
+    expect((await edit(entry, stored)).AmoSupport).toMatchObject(ofFile);
+  });
 });
 
 const changes = types.flatMap((type) => [

@@ -60,9 +60,11 @@ export function updateItemsToEdit(this: Model): void {
   const isEntry = !sharesPatientSupport(prescription) || (this.isSomethingEdited() && !hasADRiData(prescription));
   if (own && !isFromADRi(own) && isEntry) {
     // In one go: turned off even for a moment, the tick would empty the coverage.
-    const isExempted =
-      !isOfFormerFund(prescription, own) && Boolean(own.AldBeneficiary || own.LocalPlan || own.WarPensioner);
-    this.set("uiEditAmoCoverageDatas", isExempted || mustEnterCoverage || this.departsFromFile(own));
+    // After a change of funds the form holds the file's exemptions, which an addition would else replace.
+    const isExempted = isOfFormerFund(prescription, own)
+      ? (own.BeneficiaryAmoService || own.ChildBirthAtOtherDate) && (edited.AldBeneficiary || edited.WarPensioner)
+      : own.AldBeneficiary || own.LocalPlan || own.WarPensioner;
+    this.set("uiEditAmoCoverageDatas", Boolean(isExempted) || mustEnterCoverage || this.departsFromFile(own));
     this.set("BeneficiaryAmoService", own.BeneficiaryAmoService === true);
     this.set("ChildBirthAtOtherDate", own.ChildBirthAtOtherDate === true);
   } else if (mustEnterCoverage) this.set("uiEditAmoCoverageDatas", true);
