@@ -143,6 +143,28 @@ test.each([true, false])(
   },
 );
 
+const expiredLogin = { status: "OK", data: '{"Message":"Authorization has been denied for this request."}' };
+
+test.each([
+  ["lost", { status: "KO" }, true],
+  ["refused for an expired login", expiredLogin, false],
+])(
+  "and where the question whether they are stored is %s, none is doubled or left out",
+  async (_name, reply, isStored) => {
+    const { host, road } = await openPhone();
+    const [save, question] = ["Invoice/SaveInvoices", "Invoice/AssertInvoicesExistence"];
+    host.meddler = async ({ subject }, properReply) => {
+      const isFirst = host.requestsOf(subject).length === 1;
+      if (subject === question && isFirst) return [reply];
+      if (subject !== save || !isFirst) return [await properReply()];
+      if (isStored) await properReply();
+      return [{ status: "KO" }];
+    };
+    expect(await road.play()).toBe(saved);
+    expect([host.requestsOf(save).length, host.server.invoices.length]).toEqual([isStored ? 1 : 2, 1]);
+  },
+);
+
 describe("the reply to the save of a prescription is lost, and she cancels", () => {
   const save = "Invoice/SavePrescription";
 

@@ -3,7 +3,7 @@ import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
 import { ResultStatusHelper } from "../../../foundation/requests/ResultStatus.js";
 import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
-import { assertInvoicesSaved, saveInvoices } from "../../helpers/requests/invoiceSaving.js";
+import { assertInvoicesSaved, saveIfMissing, saveInvoices } from "../../helpers/requests/invoiceSaving.js";
 import type { InvoiceContext } from "./InvoiceContext.js";
 import { isSameInvoice } from "./isSameInvoice.js";
 
@@ -52,9 +52,7 @@ function send(
     saveInvoices(invoices, hpExecuteIds, limitDateTime, false, onSuccess, onFailure, (saved) => {
       context._confirmedSave = { sent: [...(context._confirmedSave?.sent ?? []), ...invoices], saved };
     });
-  // Sent a second time, stored invoices would be refused or doubled.
-  const numbered = invoices.filter(({ InvoiceNumber }) => InvoiceNumber > 0);
-  if (context._isSaveUnconfirmed && numbered.length) assertInvoicesSaved(numbered, onSuccess, save);
+  if (context._isSaveUnconfirmed) saveIfMissing(invoices, save, onSuccess, (result) => onFailure(result, false));
   else save();
 }
 

@@ -48,10 +48,36 @@ export function assertInvoicesSaved(
     onSuccess();
     return;
   }
-  const params = { _invoiceNumbers: saved.map(({ InvoiceNumber }) => InvoiceNumber) };
-  globals.KelmTools.Ajax.getResultBase({ url: "Invoice/AssertInvoicesExistence", params }, (result) =>
-    result.isSuccess() ? askForPrinting(saved, onSuccess) : onError(result),
-  );
+  askExistence(saved, (result) => (result.isSuccess() ? askForPrinting(saved, onSuccess) : onError(result)));
+}
+
+/**
+ * After a lost reply: saves what the server doesn't have. Sent a second time, stored invoices would be refused or
+ * doubled, so nothing is sent either where the question has no answer.
+ */
+export function saveIfMissing(
+  invoices: readonly Invoice[],
+  save: () => void,
+  onSuccess: () => void,
+  onUnanswered: (result: ResultBase) => void,
+): void {
+  const numbered = invoices.filter(({ InvoiceNumber }) => InvoiceNumber > 0);
+  if (!numbered.length) {
+    save();
+    return;
+  }
+  askExistence(numbered, (result) => {
+    if (result.isOutcomeUnknown) onUnanswered(result);
+    else if (!result.isSuccess()) save();
+    // The refusal of an expired login has no status, which reads as a success.
+    else if (result.hasMessage()) onUnanswered(result.failBecause(result.Message));
+    else askForPrinting(numbered, onSuccess);
+  });
+}
+
+function askExistence(invoices: readonly Invoice[], callback: (result: ResultBase) => void): void {
+  const params = { _invoiceNumbers: invoices.map(({ InvoiceNumber }) => InvoiceNumber) };
+  globals.KelmTools.Ajax.getResultBase({ url: "Invoice/AssertInvoicesExistence", params }, callback);
 }
 
 /** A request writes a support once, and the other invoices only name it. One from a card or from ADRi has no `Id` yet. */
