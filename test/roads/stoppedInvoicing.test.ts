@@ -115,18 +115,26 @@ test.each([
   },
 );
 
-test("once she has given up a failed save of the invoices, she is told not to enter the prescription again", async () => {
-  const { host, user, road } = await openPhone();
-  host.meddler = async ({ subject }, properReply) => [
-    subject === "Invoice/SaveInvoices" ? { status: "KO" } : await properReply(),
-  ];
-  await road.start();
-  await road.goOn(() => host.screen?.request.buttonsText?.includes("Recommencer"));
-  await user.press("Annuler");
-  expect(host.screen?.request.message).toContain("La prescription reste enregistrée");
-  await user.press("Ok");
-  expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 1]);
-});
+test.each([
+  ["lost", { status: "KO" }, true],
+  ["refused", { status: "OK", data: JSON.stringify({ Status: ResultStatus.Error, Error: "Refusée." }) }, false],
+])(
+  "once she has given up a %s save of the invoices, she is told where their care is",
+  async (_name, reply, isUnknown) => {
+    const { host, user, road } = await openPhone();
+    host.meddler = async ({ subject }, properReply) => [
+      subject === "Invoice/SaveInvoices" ? reply : await properReply(),
+    ];
+    await road.start();
+    await road.goOn(() => host.screen?.request.buttonsText?.includes("Recommencer"));
+    await user.press("Annuler");
+    const { message } = host.screen?.request ?? {};
+    expect(message).toContain("La prescription reste enregistrée. Ne la saisissez pas à nouveau");
+    expect(message.includes("ils ont été facturés malgré l'erreur")).toBe(isUnknown);
+    await user.press("Ok");
+    expect([host.subjects().at(-1), host.server.prescriptions.size]).toEqual([canceled, 1]);
+  },
+);
 
 test.each([true, false])(
   "the reply to the save of the invoices is lost: another try stores them once (stored by the first: %s)",

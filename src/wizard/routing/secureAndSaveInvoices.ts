@@ -40,6 +40,9 @@ const savingSeveral = (count: number): SaveTexts => ({
   lostMessage: "Les factures n'ont pas être enregistrées.",
 });
 
+/** She won't find them any more, and could take them for lost. */
+const storedAfterAll = " Si la facturation ne les propose plus, ils ont été facturés malgré l'erreur.";
+
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
   const onFormatted = (success: boolean) => (success ? saveInvoicesWithRetry(wizard, invoices) : wizard.stayOnStep());
@@ -90,5 +93,10 @@ function giveUp(invoices: InvoiceContext, texts: SaveTexts, then: (notice: strin
   }
   const { lostTitle, lostMessage } = texts;
   const advice = adviseAgainstReentry("La prescription reste enregistrée. ");
-  end(lostTitle, `${lostMessage}\n\nVous pouvez tenter de refacturer.${advice}`, `${lostTitle}, retentez de facturer.`);
+  const doubt = advice && invoices.isSaveUnconfirmed() ? storedAfterAll : "";
+  end(
+    lostTitle,
+    `${lostMessage}\n\nVous pouvez tenter de refacturer.${advice}${doubt}`,
+    `${lostTitle}, retentez de facturer.`,
+  );
 }

@@ -29,6 +29,11 @@ export function isSaveConfirmed(this: InvoiceContext): boolean {
   return this._confirmedSave !== null;
 }
 
+/** Whether the reply to a save was lost, so that the invoices may be stored. */
+export function isSaveUnconfirmed(this: InvoiceContext): boolean {
+  return this._isSaveUnconfirmed;
+}
+
 function send(
   context: InvoiceContext,
   invoices: Invoice[],
