@@ -28,8 +28,10 @@ interface CarePopup {
 /** Only "Valider" changes the rows. An edited row stays the same object, and so keeps its place. */
 export function openCarePopup({ view, model, mode, rows, original, onStored }: CarePopup): void {
   const store: ClickHandler = (close) => {
-    if (mode === PageControllerMode.Unknown) appendCare(rows, model.treatmentCare);
-    else if (mode === PageControllerMode.Editing && original) addProperties(model.treatmentCare, original);
+    if (mode === PageControllerMode.Unknown) {
+      // The second half of a double click may come while the popup closes.
+      if (!rows.includes(model.treatmentCare)) appendCare(rows, model.treatmentCare);
+    } else if (mode === PageControllerMode.Editing && original) addProperties(model.treatmentCare, original);
     else throw new InvalidEnumException("KelmEnums.PageControllerMode", mode);
     close(true);
     onStored();
