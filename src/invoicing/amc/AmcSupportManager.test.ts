@@ -5,6 +5,7 @@ import { CmuOrAmeType } from "../../codes/amc/CmuOrAmeType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { toObservable } from "../../foundation/model/Observable.js";
+import { addChangeListener } from "../../platform/changes.js";
 import { adriSupport, amoService, cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import { AmcSupportFormula as Formula } from "../../records/amc/formulas/AmcSupportFormula.js";
 import { Amc } from "../../records/amc/support/Amc.js";
@@ -179,12 +180,15 @@ describe("the edit popup", () => {
     const support = toObservable(patientSupport(fields));
     const { popups, popup, request } = display(support);
     const model = popup()?.model as EditAmcSupportModelBase | undefined;
+    const showOnPageBelow = vi.fn(() => support.Mutnum);
+    addChangeListener(support, showOnPageBelow);
     model?.set("amcSupport.uiMutnum", "87654321");
     model?.set("amcSupport.AmcSupportFormula.FormulaCode", "002");
     model?.searchAmc();
     popups.cancel();
     request().reply({ Data: [{ Id: "O2" }] });
     expect(support).toMatchObject({ Mutnum: "12345678", AmcId: null, AmcSupportFormula: { FormulaCode: "001" } });
+    expect(showOnPageBelow).toHaveLastReturnedWith("12345678");
   });
 
   it("doesn't open when that question is cancelled", () => {

@@ -9,6 +9,7 @@ import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import { takeSnapshot } from "../../../foundation/objects/takeSnapshot.js";
+import { notifyChange } from "../../../platform/changes.js";
 import { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { BeneficiaryAmoServiceInfos } from "../../../records/amo/BeneficiaryAmoServiceInfos.js";
@@ -49,7 +50,11 @@ export function buidDisplayAmcPopupContext(
   popup.onOk = leave(() => onEdited(true, model.amcSupport));
   // The form may edit the support that a prescription holds.
   const restore = takeSnapshot(model.amcSupport, (value) => value instanceof AmcSupportFormula);
-  popup.onCanceled = leave(restore);
+  popup.onCanceled = leave(() => {
+    restore();
+    // The page below shows the support too, and has followed the entry.
+    notifyChange(model.amcSupport);
+  });
   return popup;
 }
 
