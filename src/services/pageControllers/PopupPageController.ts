@@ -13,6 +13,7 @@ import { emptySection, type HtmlElement, type PageEvent, query, queryAll } from 
 import { assignMember, readPath, writePath } from "../../platform/paths.js";
 import { globals } from "../../shared.js";
 import type { AbsPopupPageContext } from "../popups/AbsPopupPageContext.js";
+import { watchCancellation } from "../popups/inputsValidation.js";
 import { bindSection, getDataBindFieldExpr, type PageSection } from "../widgets/DataBinding.js";
 import { disableFields } from "../widgets/fieldBehaviours.js";
 import { fieldOf } from "../widgets/inputs/InputWidget.js";
@@ -110,9 +111,9 @@ export class PopupPageController<Model extends object = object> extends PageCont
     if (!isMainController) return;
     context.controller = this;
     context.validateInputs = (_model, _page, _form, callback) => {
-      const { cancellations } = context;
       // The user may give the page up while a check waits: it must not be saved then.
-      this.runValidation((isValid) => context.cancellations === cancellations && callback(isValid));
+      const isCanceled = watchCancellation(context);
+      this.runValidation((isValid) => isCanceled() || callback(isValid));
     };
   }
 

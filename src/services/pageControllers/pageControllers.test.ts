@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
+import { closeThen } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
 import { emptyDate } from "../../foundation/objects/Values.js";
@@ -213,6 +214,8 @@ test("a page that is given up while its check waits isn't saved", () => {
   const { context, validate } = openPopup({ validateInputs: (callback: ValidateCallback) => checks.push(callback) });
   context.___init();
   new PopupPageController();
+  // A page may bring its own handler while it is shown.
+  context.onCanceled = closeThen(() => {});
   const save = validate();
   popups.cancel();
   checks[0]?.(new InputsValidationResult(true));

@@ -74,8 +74,6 @@ export abstract class AbsPopupPageContext {
   height: number | null = null;
   dynamicSize = false;
   scrollValue = 0;
-  /** How often the user has pressed "Annuler": what was still awaited then must be dropped. */
-  cancellations = 0;
   private endBinding: (() => void) | null = null;
 
   isOkButtonVisible = () => Boolean(this.onOk);
@@ -115,12 +113,6 @@ export abstract class AbsPopupPageContext {
   /** Comes before the popup is shown. */
   ___init(): void {
     if (this.isDefaultCancelVisible) this.onCanceled ??= closeThen(() => {});
-    const { onCanceled } = this;
-    if (typeof onCanceled !== "function") return;
-    this.onCanceled = (close) => {
-      this.cancellations++;
-      onCanceled(close);
-    };
   }
 
   /** Comes when the page is there, and again when the popup above it has closed (`isPoping`). */

@@ -3,6 +3,7 @@ import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import { engine, globals } from "../../shared.js";
 import { AbsPopupPageContext } from "./AbsPopupPageContext.js";
+import { watchCancellation } from "./inputsValidation.js";
 import type { ListDataLoader } from "./ListDataLoader.js";
 import { ListLocalDataLoader } from "./ListLocalDataLoader.js";
 import { ListRemoteDataLoader } from "./ListRemoteDataLoader.js";
@@ -57,12 +58,13 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
       super._onSelected(closeOnce);
       return;
     }
-    const { model: chosen, cancellations } = this;
+    const { model: chosen } = this;
+    const isCanceled = watchCancellation(this);
     const params = { id: (chosen as { Id?: string } | null)?.Id };
     const request = { url: `${this.controllerName}/GetItem`, params, dataClass: this.itemClass };
     globals.KelmTools.Ajax.getItemResult(request, (result) => {
       // A second click has asked for the item again, or the user has chosen another or none.
-      if (this.model !== chosen || this.cancellations !== cancellations) return;
+      if (this.model !== chosen || isCanceled()) return;
       if (!result.isSuccess()) return result.showError();
       this.model = result.Data as object;
       super._onSelected(closeOnce);

@@ -8,6 +8,7 @@ import type { MessageBoxDefaultButton } from "../../foundation/messages/MessageB
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { buildParamJSon, toSentView } from "../../foundation/objects/Json.js";
+import type { AbsPopupPageContext } from "./AbsPopupPageContext.js";
 import { InputsValidationResult } from "./InputsValidationResult.js";
 
 /** May be called more than once for one validation: with a question, then with what comes of the answer. */
@@ -55,6 +56,22 @@ export function watchEntry(record: object, ...ofCheck: string[]): () => boolean 
   const note = () => buildParamJSon(Object.entries(toSentView(record)).filter(([name]) => !ofCheck.includes(name)));
   const checked = note();
   return () => note() !== checked;
+}
+
+/**
+ * Tells later whether the user has pressed "Annuler" meanwhile. The handler is only replaced now, since a page may
+ * have set its own after the popup was opened.
+ */
+export function watchCancellation(popup: Pick<AbsPopupPageContext, "onCanceled">): () => boolean {
+  const { onCanceled } = popup;
+  let isCanceled = false;
+  if (typeof onCanceled === "function") {
+    popup.onCanceled = (close) => {
+      isCanceled = true;
+      onCanceled.call(popup, close);
+    };
+  }
+  return () => isCanceled;
 }
 
 /** What each button does. */

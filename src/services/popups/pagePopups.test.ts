@@ -33,6 +33,10 @@ test("a page to save can always be left, unless its cancelling button was taken 
   const close = vi.fn(closeNothing);
   if (typeof context.onCanceled === "function") context.onCanceled(close);
   expect(close).toHaveBeenCalledWith(true, expect.anything());
+
+  const own = Object.assign(new PopupSavePageContext(), { onCanceled: close });
+  own.___init();
+  expect(own.onCanceled).toBe(close);
 });
 
 test("a list comes page by page, from the caller or from the server, which may fail", () => {
