@@ -323,6 +323,18 @@ test("the popup changes a row only when it is validated", async () => {
   expect(await textsOf(".ngap-column")).toEqual(["INJ"]);
 });
 
+test("a double click opens one popup, and removes one act", async () => {
+  await openTreatment(nurse, ["INJ", "AMS", "INJ"]);
+  // The grid shrinks, but the button stays under the mouse.
+  await host.page.addStyleTag({ content: "#removeActe { position: fixed; top: 0 }" });
+  await (await cell(0, "N°")).click();
+  for (const button of ["#editActe", "#removeActe"]) await host.page.dblclick(button);
+  const popups = await host.page.evaluate(
+    () => daxoModules.importFile("shared").globals.ThePopupManager.contexts.length,
+  );
+  expect([popups, await cares("ngapName")]).toEqual([1, [["AMS"], ["INJ"]]]);
+});
+
 test("acts outside the nomenclature have a fee and a designation", async () => {
   await openTreatment(nurse, ["HN"], true);
   expect(await titles()).toEqual(["N°", "Heure", "Acte", "Cotation", "Montant", "Désignation"]);

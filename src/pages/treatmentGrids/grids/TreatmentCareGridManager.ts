@@ -4,7 +4,7 @@ import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpec
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
-import type { HtmlElement } from "../../../platform/elements.js";
+import type { HtmlElement, PageEvent } from "../../../platform/elements.js";
 import { onClickWithin, query } from "../../../platform/elements.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
@@ -64,9 +64,9 @@ export class TreatmentCareGridManager extends GridManagerBase {
 
   override additionnalInitGrid(): void {
     const actions = {
-      addActe: () => this.openPopup(null, PageControllerMode.Unknown),
-      editActe: () => this.editSelected(),
-      removeActe: () => this.removeSelected(),
+      addActe: oncePerDoubleClick(() => this.openPopup(null, PageControllerMode.Unknown)),
+      editActe: oncePerDoubleClick(() => this.editSelected()),
+      removeActe: oncePerDoubleClick(() => this.removeSelected()),
       upActe: () => this.rowManager.onUpItem(),
       downActe: () => this.rowManager.onDownItem(),
     };
@@ -170,6 +170,13 @@ export class TreatmentCareGridManager extends GridManagerBase {
     this.model.treatment.aTXAndPLXasked = false;
   }
 }
+
+/** The second half would remove the next act too, or open a second popup, whose former values could be stored last. */
+const oncePerDoubleClick =
+  (action: () => void) =>
+  ({ detail = 1 }: PageEvent): void => {
+    if (detail < 2) action();
+  };
 
 /** Pressing an entry takes the focus from the hour, so the entries stay in reach until the click has landed. */
 function fade(element: HtmlElement, isShown: boolean): void {
