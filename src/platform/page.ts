@@ -56,6 +56,9 @@ export function dispatchPageEvent(name: string, members: object): void {
   pageDocument()?.dispatchEvent(Object.assign(new Event(name), members));
 }
 
+/** Whether what runs now answers the second click of a double click. */
+export const isSecondClick = (): boolean => (globalThis as { event?: { detail?: unknown } }).event?.detail === 2;
+
 /** Runs a script's text among the page's globals, and gives its value. The text must come from the host. */
 export function runHostScript(text: string): unknown {
   // biome-ignore lint/security/noGlobalEval: the host drives the engine by evaluating scripts in its page.
