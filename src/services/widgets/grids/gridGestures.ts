@@ -6,6 +6,7 @@ import {
   query,
   setAttributes,
 } from "../../../platform/elements.js";
+import { isSecondClick } from "../../../platform/page.js";
 import type { Grid, SortDirection } from "./Grid.js";
 import type { GridColumn } from "./GridOptions.js";
 import { cellsOf, visibleCellsOf } from "./GridTables.js";
@@ -38,15 +39,23 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   const page = query("html");
   let isPressed = false;
   let isClicked = false;
-  const onClick = () => {
+  // The first click of a double click opens a cell, which moves the others: the second may fall on one of them.
+  const isStray = ({ target }: PageEvent) => isSecondClick() && grid.editedCell?.contains(target) === false;
+  const onClick = (event: PageEvent) => {
     isClicked = true;
+    if (!isStray(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
   };
   body.addEventListener("click", onClick, { capture: true });
-  const onPressed = ({ target }: PageEvent) => {
+  const onPressed = (event: PageEvent) => {
+    const { target } = event;
     const [open, pressed] = [grid.editedCell, cellAround(grid, target)];
     if (!open) return;
     listen();
     if (open.contains(target)) return;
+    // The open cell keeps the keyboard.
+    if (isStray(event)) return event.preventDefault();
     isPressed = true;
     isClicked = false;
     const close = () => {
