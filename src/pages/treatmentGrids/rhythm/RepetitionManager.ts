@@ -5,6 +5,7 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement, Searchable } from "../../../platform/elements.js";
 import { query, queryAll } from "../../../platform/elements.js";
+import { isSecondClick } from "../../../platform/page.js";
 import { getWidget } from "../../../services/widgets/getWidget.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
 import * as UI from "../../../services/widgets/UI.js";
@@ -139,7 +140,8 @@ export class RepetitionManager {
 
   private removeSelectedDate(): void {
     const entry = this.list?.selected;
-    if (!entry) return;
+    // The second click of a double click would remove the next date too.
+    if (!entry || isSecondClick()) return;
     const position = this.dates.entries.indexOf(entry);
     this.dates.remove(entry);
     this.list?.select(this.dates.entries[position] ?? this.dates.entries.at(-1));

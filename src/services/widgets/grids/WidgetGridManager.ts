@@ -2,6 +2,7 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { firstCharUp } from "../../../foundation/texts/casing.js";
 import { appendElement, type HtmlElement, query, queryAll, setAttributes } from "../../../platform/elements.js";
+import { isSecondClick } from "../../../platform/page.js";
 import { selectText } from "../inputs/selectText.js";
 import { buildGrid } from "./buildGrid.js";
 import type { Grid } from "./Grid.js";
@@ -125,8 +126,12 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
     this.grid.select(this.grid.rowOf(item));
   }
 
-  /** The row that takes the item's place is selected, or else the one before. */
+  /**
+   * The row that takes the item's place is selected, or else the one before. The second click of a double click would
+   * remove that one too.
+   */
   onRemoveItem(given?: Item | null): void {
+    if (isSecondClick()) return;
     const item = given ?? this.getGridSelectedItem("enlever");
     const index = item ? this.items.indexOf(item) : -1;
     if (index < 0) return;
