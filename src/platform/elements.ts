@@ -4,8 +4,6 @@ export interface PageEvent {
   readonly target: HtmlElement;
   /** Where the focus or the mouse comes from or goes to. */
   readonly relatedTarget?: HtmlElement | null;
-  /** Of a click: 2 for the second half of a double click. */
-  readonly detail?: number;
   readonly key?: string;
   readonly keyCode?: number;
   readonly clientX?: number;

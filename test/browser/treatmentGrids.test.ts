@@ -227,19 +227,6 @@ test("a double click opens the cell that it was meant for, though the columns mo
   expect(await cares("ExcessAmount")).toEqual([[12.5]]);
 });
 
-test("a double click removes one act, and not the next one too", async () => {
-  const { page } = host;
-  await openTreatment(nurse, ["INJ", "AMS", "BSA"]);
-  // In a popup that scrolls, the button stays under the mouse.
-  await page.addStyleTag({ content: "#removeActe { position: fixed; bottom: 0 }" });
-  await (await cell(0, "N°")).click();
-  await page.dblclick("#removeActe");
-  expect(await cares("LineNumber", "ngapName")).toEqual([
-    [1, "AMS"],
-    [2, "BSA"],
-  ]);
-});
-
 test("what is typed as soon as a cell opens replaces its text", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

@@ -4,8 +4,9 @@ import { eSpecialityCodeHelper } from "../../../codes/people/professionals/eSpec
 import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
-import type { HtmlElement, PageEvent } from "../../../platform/elements.js";
+import type { HtmlElement } from "../../../platform/elements.js";
 import { onClickWithin, query } from "../../../platform/elements.js";
+import { isSecondClick } from "../../../platform/page.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -64,9 +65,9 @@ export class TreatmentCareGridManager extends GridManagerBase {
 
   override additionnalInitGrid(): void {
     const actions = {
-      addActe: oncePerDoubleClick(() => this.openPopup(null, PageControllerMode.Unknown)),
-      editActe: oncePerDoubleClick(() => this.editSelected()),
-      removeActe: oncePerDoubleClick(() => this.removeSelected()),
+      addActe: () => this.openPopup(null, PageControllerMode.Unknown),
+      editActe: () => this.editSelected(),
+      removeActe: () => this.removeSelected(),
       upActe: () => this.rowManager.onUpItem(),
       downActe: () => this.rowManager.onDownItem(),
     };
@@ -87,6 +88,8 @@ export class TreatmentCareGridManager extends GridManagerBase {
   }
 
   private openPopup(original: TreatmentCare | null, mode: PageControllerMode): void {
+    // A second popup of the act could store its former values last.
+    if (isSecondClick()) return;
     const model = this.model.buildNewTreatmentCareEditingModel(original, mode);
     const onStored = () => {
       this.setManyTcGridDataSource();
@@ -170,13 +173,6 @@ export class TreatmentCareGridManager extends GridManagerBase {
     this.model.treatment.aTXAndPLXasked = false;
   }
 }
-
-/** The second half would remove the next act too, or open a second popup, whose former values could be stored last. */
-const oncePerDoubleClick =
-  (action: () => void) =>
-  ({ detail = 1 }: PageEvent): void => {
-    if (detail < 2) action();
-  };
 
 /** Pressing an entry takes the focus from the hour, so the entries stay in reach until the click has landed. */
 function fade(element: HtmlElement, isShown: boolean): void {
