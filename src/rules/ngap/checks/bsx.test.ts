@@ -1,8 +1,11 @@
 import { describe, expect, it } from "vitest";
 import { Ratio } from "../../../codes/acts/Ratio.js";
+import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { CareLocationType } from "../../../codes/prescriptions/CareLocationType.js";
 import { eCndaMode } from "../../../codes/runtime/eCndaMode.js";
+import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { required } from "../../../foundation/objects/required.js";
 import { rebuildDatas } from "../../../foundation/requests/rebuildDatas.js";
 import { InvoicingPrescriptionActsData } from "../../../invoicing/referenceData/InvoicingPrescriptionActsData.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
@@ -130,6 +133,20 @@ it.each<[CareLocationType, string[]]>([
   const later = await invoice(await prescribeActs());
   await runBeside(later, stored);
   expect(stored.TotalAmount + later.invoice.TotalAmount).toBeCloseTo(together.invoice.TotalAmount);
+});
+
+it("a package that a HAD pays frees nothing that the insurance pays, also at the day's second visit", async () => {
+  const { build, store, runBeside, patient } = openInvoicedPractice();
+  const options = { patient: patient({ Birthday: "01/01/1930" }), location: IFIMultiPatientsSansIK };
+  const stored = await store({ "08:00": ["BSB"], "18:00": ["BSB"] }, options);
+  stored.SecureType = SecureType.HadSsiad;
+  required(stored, "Prescriber").HadInvoicingMode = eHadPsiadInvoicingMode.AllFull;
+  const later = await build(
+    { "18:00": ["AMI 4"] },
+    { ...options, values: { IsParallelPrescriptionHadAuthorized: true } },
+  );
+  await runBeside(later, stored);
+  expect(later.invoice.TotalAmount).toBe(12.6);
 });
 
 describe("a day without an automatic package", () => {

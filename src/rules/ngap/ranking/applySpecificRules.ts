@@ -44,7 +44,8 @@ function freeIncludedActs(session: NgapCareSession, acts: Acts): NgapCareSession
   for (const packageAct of [...session.omittedPackages, ...supports]) {
     if (!mayFreeOthers(packageAct)) continue;
     const type = packageAct.getPrescriptionType();
-    for (const act of supports.filter((act) => act !== packageAct)) {
+    // Those of the other payer are ranked apart, but an omitted package may be theirs.
+    for (const act of supports.filter((act) => act !== packageAct && act.isHad() === packageAct.isHad())) {
       const rank = act.ngap.getCumulableWithPackageStartingNgapRank(packageAct.ngap, date, type);
       act.startingRankInGroup = Math.max(act.startingRankInGroup, rank);
       if (rank !== Rank.FreeRatioStartRank) continue;
