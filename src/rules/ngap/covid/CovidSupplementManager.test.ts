@@ -120,14 +120,17 @@ it("a stored supplement line is not paid again, and holds no rank", async () => 
   expect(paid(price(invoice))).toEqual(["PLU 4"]);
 });
 
-it("an act that an invoiced package includes brings the supplement that the package doesn't have", async () => {
+it.each([
+  ["an invoiced package", "BSA", ["AMI 4 4 G", "AMX 2.7"]],
+  ["the invoiced IFI of an assessment", "BSI1", ["AMI 4 4 G"]],
+])("an act that is included in %s brings the supplement that this would have had", async (_, name, expected) => {
   const { bill, stored, ranked, price } = openPassage();
-  const earlier = await stored(["BSA"]);
+  const earlier = await stored([name]);
   const invoice = await bill([["AMI 4", ehpad]]);
   const session = ranked(earlier, invoice);
   apply(session);
   apply(session);
-  expect(paid(price(invoice))).toEqual(["AMI 4 4 G", "AMX 2.7"]);
+  expect(paid(price(invoice))).toEqual(expected);
 });
 
 it("each box names the supplement and the act", () => {

@@ -116,9 +116,11 @@ function mayCarry(act: NgapCareSessionItem): boolean {
   return !act.isFree() && (takesCoefficient(act.allowanceCode) || act.isIfi());
 }
 
-/** The package would have carried the supplement, had both been invoiced together. */
+/** The package would have carried the supplement, had both been invoiced together. An IFI that an act brings wouldn't. */
 const isIncludedInInvoicedPackage = (act: NgapCareSessionItem) =>
-  act.getPackageIncludedFreeMakerCareSessionItems().some((packageAct) => packageAct.isAlreadyInvoiced());
+  act
+    .getPackageIncludedFreeMakerCareSessionItems()
+    .some((packageAct) => packageAct.isAlreadyInvoiced() && !packageAct.isIfi());
 
 /** Best is an act that needs no further line, and whose quantity doesn't multiply the supplement. */
 const unfitness = (act: NgapCareSessionItem) => [
