@@ -120,6 +120,17 @@ it("a stored supplement line is not paid again, and holds no rank", async () => 
   expect(paid(price(invoice))).toEqual(["PLU 4"]);
 });
 
+it("an invoiced act that only asked doesn't replace the supplement of a deleted invoice", async () => {
+  const { bill, ranked, price } = openPassage();
+  const [first, second] = [await bill([["IM", ehpad]]), await bill([["PLU", ehpad]])];
+  apply(ranked(first));
+  apply(ranked(asStored(price(first)), second));
+  expect(paid(price(second))).toEqual(["PLU 2"]);
+  const again = await bill([["IM", ehpad]]);
+  apply(ranked(asStored(second), again));
+  expect(paid(price(again))).toEqual(["IM 3.7"]);
+});
+
 it.each([
   ["an invoiced package", "BSA", ["AMI 4 4 G", "AMX 2.7"]],
   ["the invoiced IFI of an assessment", "BSI1", ["AMI 4 4 G"]],

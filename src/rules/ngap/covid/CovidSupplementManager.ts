@@ -64,26 +64,29 @@ export abstract class CovidSupplementManager {
 
   /** However often it runs, it leaves the passage one supplement. */
   applySupplement(): void {
-    const asking = this.session.careSessionItems.filter(({ invoiceItem }) => invoiceItem[this.askingField]);
-    const added = asking.filter((act) => !act.isAlreadyInvoiced());
-    const ownLines = added.filter(({ invoiceItem }) => invoiceItem.isBsxIfiCovidSupplement());
-    const isInvoiced = asking.some((act) => act.isAlreadyInvoiced() && !act.isFree());
+    const added = this.session.careSessionItems.filter((act) => !act.isAlreadyInvoiced());
     for (const { invoiceItem } of added) invoiceItem[this.coefficientField] = 0;
+    const asking = added.filter(({ invoiceItem }) => invoiceItem[this.askingField]);
+    const ownLines = asking.filter(({ invoiceItem }) => invoiceItem.isBsxIfiCovidSupplement());
+    const isInvoiced = this.session.careSessionItems.some((act) => this.isInvoicedWithSupplement(act));
     removeAny(this.session, isInvoiced ? ownLines : ownLines.slice(1));
-    if (isInvoiced || ownLines.length) return;
+    if (isInvoiced || ownLines.length || !asking.length) return;
 
-    const others = added.length ? this.session.careSessionItems.filter((act) => this.mayCarryUnasked(act)) : [];
-    const [carrier] = [added, others].flatMap((acts) => orderBy(acts.filter(mayCarry), unfitness, compareKeys));
+    const others = added.filter((act) => this.mayCarryUnasked(act));
+    const [carrier] = [asking, others].flatMap((acts) => orderBy(acts.filter(mayCarry), unfitness, compareKeys));
     const coefficients = this.getCoefficients();
     if (!carrier) {
-      const included = added.find(isIncludedInInvoicedPackage);
+      const included = asking.find(isIncludedInInvoicedPackage);
       if (included) this.addLine(included, coefficients.AMI);
-      return;
-    }
-    // A later invoicing of the passage must find it.
-    carrier.invoiceItem[this.askingField] = true;
-    if (!takesCoefficient(carrier.allowanceCode)) this.addLine(carrier, coefficients.AMI);
+    } else if (!takesCoefficient(carrier.allowanceCode)) this.addLine(carrier, coefficients.AMI);
     else carrier.invoiceItem[this.coefficientField] = coefficients[carrier.allowanceCode === AIS ? AIS : AMI];
+  }
+
+  /** That an invoiced act asks isn't enough: the invoice that held the supplement may have been deleted. */
+  private isInvoicedWithSupplement(act: NgapCareSessionItem): boolean {
+    const line = act.invoiceItem;
+    const isOwnLine = line[this.askingField] && line.isBsxIfiCovidSupplement();
+    return act.isAlreadyInvoiced() && !act.isFree() && (isOwnLine || line[this.coefficientField] > 0);
   }
 
   /** Whether a new act may carry what only a free act of the passage asks for. */

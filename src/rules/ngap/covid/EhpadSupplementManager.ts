@@ -17,6 +17,6 @@ export class EhpadSupplementManager extends CovidSupplementManager {
   /** The passage earns it, whichever of its treatments asks. */
   protected override mayCarryUnasked(act: NgapCareSessionItem): boolean {
     const isForbidden = NurseConstants.ehpadSupplementForbiddenNgaps.includes(act.ngap?.NgapName ?? "");
-    return act.invoiceItem.IsRunningAtHome && !act.isAlreadyInvoiced() && !act.isHad() && !act.isIfi() && !isForbidden;
+    return act.invoiceItem.IsRunningAtHome && !act.isHad() && !act.isIfi() && !isForbidden;
   }
 }
