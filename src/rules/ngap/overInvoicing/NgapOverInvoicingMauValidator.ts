@@ -7,9 +7,10 @@ import { addedAmong, describeAct, invoicedAmong, isMau, mauDescription } from ".
 
 /** An act is added to one that was invoiced with the increase for a single act. */
 export class NgapOverInvoicingMauValidator extends NgapOverInvoicingValidatorAbs {
-  /** An assessment (DI) leaves an act single. */
+  /** An assessment (DI) leaves an act single, and so does the IFI that it brings. */
   protected findOverInvoicedAct(session: NgapCareSession): NgapCareSessionItem | undefined {
-    const cares = session.getSupportActs().filter(({ allowanceCode }) => allowanceCode !== AllowanceCode.DI);
+    const uncounted = AllowanceCode.RemoveMauExcludedAllowanceCodeLogic;
+    const cares = session.getSupportActs().filter(({ allowanceCode }) => !uncounted.includes(allowanceCode));
     return cares.length > 1 ? invoicedAmong(session.careSessionItems).find(isMau) : undefined;
   }
 

@@ -3,6 +3,7 @@ import { QualifierCode } from "../../../codes/acts/QualifierCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { describeLines } from "../../../simulation/practice/practice.fixture.js";
+import { asStored } from "../driver.fixture.js";
 import type { NgapCareSession } from "../sessions/NgapCareSession.js";
 import { atNight, attach, extras, lineOf, onHoliday, openPassage, paid } from "../sessions/session.fixture.js";
 import { openInvoicedPractice } from "./earlierInvoicing.fixture.js";
@@ -93,6 +94,18 @@ describe("acts that are added to an invoiced MAU", () => {
     const session = settled(await stored(["IM"], { increases: true }), await bill(["BSI1"]));
     expect(session.getCareSessionCotationDescription()).toMatch(/MAU.*DI|DI.*MAU/);
     expect(check(new NgapOverInvoicingMauValidator(), session).success).toBe(true);
+  });
+
+  it("raise nothing where an assessment and its IFI come back after their invoice was deleted", async () => {
+    const { store, build, runBeside, alerts, patient } = openInvoicedPractice();
+    const options = { patient: patient({ Birthday: "01/01/1930" }), increases: true };
+    const deleted = await store({ "08:00": ["BSI1"] }, options);
+    const kept = await build({ "08:00": ["IM"] }, options);
+    await runBeside(kept, deleted);
+    const again = await build({ "08:00": ["BSI1"] }, options);
+    const run = await runBeside(again, asStored(kept.invoice));
+    expect([run.endings, alerts()]).toEqual([success, []]);
+    expect(again.invoice.InvoiceItems.map((line) => line.AllowanceCode)).toEqual(["DI", "IFI"]);
   });
 });
 
