@@ -135,6 +135,17 @@ it.each<[CareLocationType, string[]]>([
   expect(stored.TotalAmount + later.invoice.TotalAmount).toBeCloseTo(together.invoice.TotalAmount);
 });
 
+it("an IFI that another prescription names for its own act stands for no package", async () => {
+  const { build, store, runBeside, patient } = openInvoicedPractice();
+  const options = { patient: patient({ Birthday: "01/01/1930" }), location: IFIMultiPatientsSansIK };
+  const earlier = { ...options, values: { PrescriptionDate: new Date(2021, 1, 1) } };
+  const [morning, evening] = [{ "08:00": ["BSB"] }, { "18:00": ["PLU", "IFIMP"] }];
+  const stored = [await store(morning, options), await store(evening, earlier)];
+  const later = await build({ "18:00": ["AMI 2"] }, options);
+  await runBeside(later, ...stored);
+  expect(later.invoice.TotalAmount).toBe(3.15);
+});
+
 it("a package that a HAD pays frees nothing that the insurance pays, also at the day's second visit", async () => {
   const { build, store, runBeside, patient } = openInvoicedPractice();
   const options = { patient: patient({ Birthday: "01/01/1930" }), location: IFIMultiPatientsSansIK };

@@ -25,7 +25,11 @@ export function noteOmittedPackages(sessions: readonly NgapCareSession[]): void 
   }
 }
 
-const dayOf = ({ invoice, invoiceItem }: NgapCareSessionItem) => patientDay(invoice.Patient, invoiceItem.RdvDate);
+/** Another prescription's IFI is its own: where several patients live, each visit must name an act that brings one. */
+function dayOf({ invoice, invoiceItem }: NgapCareSessionItem): string {
+  const { Patient, PrescriberId, PrescriptionDate } = invoice;
+  return [patientDay(Patient, invoiceItem.RdvDate), PrescriberId, PrescriptionDate?.getTime()].join("|");
+}
 
 /** A Covid supplement is of the same care, but has no name. */
 const hasItsCare = (ifi: NgapCareSessionItem, { careSessionItems }: NgapCareSession) =>
