@@ -10,12 +10,14 @@ export function noteOmittedPackages(sessions: readonly NgapCareSession[]): void 
   const invoiced = sessions.flatMap(({ careSessionItems }) =>
     careSessionItems.filter((act) => act.isAlreadyInvoiced()),
   );
-  const packages = new Map(invoiced.filter(({ allowance }) => allowance.isBsx()).map((act) => [dayOf(act), act]));
+  const packages = new Map(
+    invoiced.filter(({ allowance }) => allowance.isBsx()).map((act) => [packageKeyOf(act), act]),
+  );
   for (const session of packages.size ? sessions : []) {
     session.omittedPackages = session.careSessionItems
       .filter((act) => act.isAlreadyInvoiced() && act.isIfi() && !hasItsCare(act, session))
       .flatMap((ifi) => {
-        const paid = packages.get(dayOf(ifi));
+        const paid = packages.get(packageKeyOf(ifi));
         // The IFI has the ratio that the package was entered with.
         return paid
           ? new NgapCareSessionItem(ifi.invoice, ifi.invoiceItem, paid.allowance, paid.allowanceDiverse, paid.ngap)
@@ -26,7 +28,7 @@ export function noteOmittedPackages(sessions: readonly NgapCareSession[]): void 
 }
 
 /** Another prescription's IFI is its own: where several patients live, each visit must name an act that brings one. */
-function dayOf({ invoice, invoiceItem }: NgapCareSessionItem): string {
+function packageKeyOf({ invoice, invoiceItem }: NgapCareSessionItem): string {
   const { Patient, PrescriberId, PrescriptionDate } = invoice;
   return [patientDay(Patient, invoiceItem.RdvDate), PrescriberId, PrescriptionDate?.getTime()].join("|");
 }
