@@ -296,16 +296,24 @@ test.each([
   expect(await entry.save()).toMatchObject({ IgnoreADRiDatas: false, AmoSupport: { AmoId: stored.AmoSupport.AmoId } });
 });
 
-test("where the practice secures with both cards, a phone offers the mode that needs none at hand", async () => {
-  const entry = await Entry.open({ secureType: SecureType.SV_Vitale });
-  entry.buttons = { Confirmation: "Basculer en SV Visite" };
-  await entry.create("startInvoicing");
-  await entry.fill(views.amc, without);
-  await entry.chooseRisk(disease);
-  await entry.addTreatment(false, "PLU");
-  expect([await entry.save(), entry.alerts]).toMatchObject([{ SecureType: SV_Visite }, ["Confirmation"]]);
-  expect(await entry.confirmInvoices()).toMatchObject([{ SecureType: SV_Visite, TotalAmo: 24.12 }]);
-});
+test.each([
+  ["in February", "2021-02-15T00:00:00"],
+  // By the device's clock.
+  ["just now", new Date().toLocaleString("sv").replace(" ", "T")],
+])(
+  "where the practice secures with both cards, a phone offers the mode that needs none at hand: card read %s",
+  async (_when, VitaleReadDate) => {
+    const entry = await Entry.open({ secureType: SecureType.SV_Vitale });
+    Object.assign(entry.patient, { VitaleReadDate });
+    entry.buttons = { Confirmation: "Basculer en SV Visite" };
+    await entry.create("startInvoicing");
+    await entry.fill(views.amc, without);
+    await entry.chooseRisk(disease);
+    await entry.addTreatment(false, "PLU");
+    expect([await entry.save(), entry.alerts]).toMatchObject([{ SecureType: SV_Visite }, ["Confirmation"]]);
+    expect(await entry.confirmInvoices()).toMatchObject([{ SecureType: SV_Visite, TotalAmo: 24.12 }]);
+  },
+);
 
 test.each([
   ["SocialSecurityNumber", null, "N° de sécurité sociale requis"],

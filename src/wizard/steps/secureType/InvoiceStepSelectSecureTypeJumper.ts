@@ -1,7 +1,9 @@
 import { ReadVitaleCardReason } from "../../../codes/cards/ReadVitaleCardReason.js";
 import { InvoiceStep } from "../../../codes/prescriptions/InvoiceStep.js";
+import { InvoiceStepModeHelper } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
+import { isVitaleCardInsertionRequired } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
@@ -15,8 +17,10 @@ import { Amo } from "../../../records/amo/Amo.js";
 import { newestOf } from "../../../records/core/newestOf.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { engine } from "../../../shared.js";
+import { offerVisitMode } from "../../validation/prescription/checks/patient.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
 import { SelectSecureTypeModel } from "./SelectSecureTypeModel.js";
@@ -98,13 +102,21 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
       }
       model.setPatient(toObservable(patient));
       takeSavedSupports(model.prescription);
+      const report = (result: InputsValidationResult) => this._treatInputsValidationResult(result, callback);
       // Third paying is only proposed so far, and the way to the step that settles it leads through this one.
       new PrescriptionInputsValidator(this._invoiceStepContext, false).validatePatient(
         model.prescription,
-        (result) => this._treatInputsValidationResult(result, callback),
+        (result) =>
+          result.success && this.lacksReader(model) ? offerVisitMode(model.prescription, report) : report(result),
         false,
       );
     });
+  }
+
+  /** A card that was just read satisfies the check, but must also sign the invoice. */
+  private lacksReader(model: SelectSecureTypeModel): boolean {
+    const isInvoicing = InvoiceStepModeHelper.isInvoicing(this._invoiceStepContext.invoiceStepMode);
+    return isInvoicing && isVitaleCardInsertionRequired(model.getSelectedSecureType()) && !hasCardReader();
   }
 }
 

@@ -71,7 +71,7 @@ const requireCardRead = (patient: Patient, type: SecureType): InputsValidationRe
   );
 
 /** The web pages have the card read again later. A phone can only go on in the mode that needs no card at hand. */
-function offerVisitMode(prescription: Prescription, report: ValidateCallback): void {
+export function offerVisitMode(prescription: Prescription, report: ValidateCallback): void {
   if (globals.KelmConfig.tsRuntimeMode === TsRuntimeMode.FullHtml) {
     report(success());
     return;
