@@ -56,8 +56,8 @@ export function dispatchPageEvent(name: string, members: object): void {
   pageDocument()?.dispatchEvent(Object.assign(new Event(name), members));
 }
 
-/** Whether what runs now answers the second click of a double click. */
-export const isSecondClick = (): boolean => (globalThis as { event?: { detail?: unknown } }).event?.detail === 2;
+/** Whether what runs now answers a further click of a double or triple click. */
+export const isRepeatedClick = (): boolean => ((globalThis as { event?: { detail?: number } }).event?.detail ?? 0) > 1;
 
 /** Runs a script's text among the page's globals, and gives its value. The text must come from the host. */
 export function runHostScript(text: string): unknown {

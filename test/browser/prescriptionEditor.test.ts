@@ -88,14 +88,14 @@ test("another patient gets a new prescription, and stays chosen when the user co
   expect([...host.server.prescriptions.values()]).toMatchObject([{ PatientId: patients[1].Id, Treatments: [{}] }]);
 });
 
-test("a double click on the next button passes no tab unseen", async () => {
+test("an impatient hand on the next button passes no tab unseen", async () => {
   const editor = await openEditorPage(hostPage);
   const { host, click, press, state } = editor;
   await press("DURAND");
   await enterCoverage(editor);
   await press("Suivant");
   await click("#disease", "#plainDisease");
-  await hostPage.page.locator('button:has-text("Suivant")').dblclick();
+  await hostPage.page.locator('button:has-text("Suivant")').click({ clickCount: 3 });
   await host.run("");
   expect(await state()).toEqual(at(170));
   await press("Suivant");

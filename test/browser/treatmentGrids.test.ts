@@ -209,14 +209,14 @@ test("a double click on a wide cell leaves that one open", async () => {
   expect(await cares("CostQualifier", "ExcessAmount")).toEqual([["", 12.5]]);
 });
 
-test("a double click opens the cell that it was meant for, though the columns move under it", async () => {
+test("a double or triple click opens the cell that it was meant for, though the columns move under it", async () => {
   const { page } = host;
   await openTreatment(nurse, ["AMS"]);
   await (await cell(0, "Acte")).click();
   const excess = await cell(0, "Dépassement");
   const { x = 0, y = 0, width = 0 } = (await excess.boundingBox()) ?? {};
   await page.mouse.move(x + width * 0.9, y + 5);
-  for (const clickCount of [1, 2]) {
+  for (const clickCount of [1, 2, 3]) {
     await page.mouse.down({ clickCount });
     await page.mouse.up({ clickCount });
     // The cells have been drawn at their new places by the second click.

@@ -6,7 +6,7 @@ import { convertStringRepresentationToDate } from "../../../foundation/dates/con
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement } from "../../../platform/elements.js";
 import { onClickWithin, query } from "../../../platform/elements.js";
-import { isSecondClick } from "../../../platform/page.js";
+import { isRepeatedClick } from "../../../platform/page.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -89,7 +89,7 @@ export class TreatmentCareGridManager extends GridManagerBase {
 
   private openPopup(original: TreatmentCare | null, mode: PageControllerMode): void {
     // A second popup of the act could store its former values last.
-    if (isSecondClick()) return;
+    if (isRepeatedClick()) return;
     const model = this.model.buildNewTreatmentCareEditingModel(original, mode);
     const onStored = () => {
       this.setManyTcGridDataSource();

@@ -5,7 +5,7 @@ import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement, Searchable } from "../../../platform/elements.js";
 import { query, queryAll } from "../../../platform/elements.js";
-import { isSecondClick } from "../../../platform/page.js";
+import { isRepeatedClick } from "../../../platform/page.js";
 import { getWidget } from "../../../services/widgets/getWidget.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
 import * as UI from "../../../services/widgets/UI.js";
@@ -141,7 +141,7 @@ export class RepetitionManager {
   private removeSelectedDate(): void {
     const entry = this.list?.selected;
     // The second click of a double click would remove the next date too.
-    if (!entry || isSecondClick()) return;
+    if (!entry || isRepeatedClick()) return;
     const position = this.dates.entries.indexOf(entry);
     this.dates.remove(entry);
     this.list?.select(this.dates.entries[position] ?? this.dates.entries.at(-1));

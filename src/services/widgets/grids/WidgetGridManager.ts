@@ -2,7 +2,7 @@ import { InvalidOperationException } from "../../../foundation/exceptions/Invali
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { firstCharUp } from "../../../foundation/texts/casing.js";
 import { appendElement, type HtmlElement, query, queryAll, setAttributes } from "../../../platform/elements.js";
-import { isSecondClick } from "../../../platform/page.js";
+import { isRepeatedClick } from "../../../platform/page.js";
 import { selectText } from "../inputs/selectText.js";
 import { buildGrid } from "./buildGrid.js";
 import type { Grid } from "./Grid.js";
@@ -131,7 +131,7 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
    * remove that one too.
    */
   onRemoveItem(given?: Item | null): void {
-    if (isSecondClick()) return;
+    if (isRepeatedClick()) return;
     const item = given ?? this.getGridSelectedItem("enlever");
     const index = item ? this.items.indexOf(item) : -1;
     if (index < 0) return;

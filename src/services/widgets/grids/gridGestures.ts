@@ -6,7 +6,7 @@ import {
   query,
   setAttributes,
 } from "../../../platform/elements.js";
-import { isSecondClick } from "../../../platform/page.js";
+import { isRepeatedClick } from "../../../platform/page.js";
 import type { Grid, SortDirection } from "./Grid.js";
 import type { GridColumn } from "./GridOptions.js";
 import { cellsOf, visibleCellsOf } from "./GridTables.js";
@@ -40,7 +40,7 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   let isPressed = false;
   let isClicked = false;
   // The first click of a double click opens a cell, which moves the others: the second may fall on one of them.
-  const isStray = ({ target }: PageEvent) => isSecondClick() && grid.editedCell?.contains(target) === false;
+  const isStray = ({ target }: PageEvent) => isRepeatedClick() && grid.editedCell?.contains(target) === false;
   const onClick = (event: PageEvent) => {
     isClicked = true;
     if (!isStray(event)) return;
