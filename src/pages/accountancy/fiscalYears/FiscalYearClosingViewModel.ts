@@ -19,6 +19,9 @@ export class FiscalYearClosingViewModel extends ModelObject {
   FailedControls: BeforeFiscalYearClosingFailedControl[] = [];
   ClosingAccountancyWritingLines: FiscalYearClosingAccountancyWritingLine[] = [];
 
+  /** The server works on the closing or has done it: sent again, it could write the closing entry twice. */
+  private isSent = false;
+
   override ctorMappings(received: object): CtorMappings {
     return {
       ...super.ctorMappings(received),
@@ -70,18 +73,21 @@ export class FiscalYearClosingViewModel extends ModelObject {
       this.uiGetTitle(),
       MessageBoxButtons.YesNo,
       MessageBoxIcon.Question,
-      onAnswer({ [DialogResult.Yes]: closeFiscalYear, [DialogResult.No]: () => {} }),
+      onAnswer({ [DialogResult.Yes]: () => this.closeFiscalYear(), [DialogResult.No]: () => {} }),
     );
   }
-}
 
-function closeFiscalYear(): void {
-  new (pageProxy("FiscalYearClosingProxy"))().closeFiscalYear((failure, nextAddress) => {
-    if (failure) {
-      showAndCallback(failure);
-      return;
-    }
-    globals.TheNotifier.success("L'exercice a bien été clôturé");
-    goToAddress(nextAddress);
-  });
+  private closeFiscalYear(): void {
+    if (this.isSent) return;
+    this.isSent = true;
+    new (pageProxy("FiscalYearClosingProxy"))().closeFiscalYear((failure, nextAddress) => {
+      if (failure) {
+        this.isSent = false;
+        showAndCallback(failure);
+        return;
+      }
+      globals.TheNotifier.success("L'exercice a bien été clôturé");
+      goToAddress(nextAddress);
+    });
+  }
 }

@@ -237,4 +237,23 @@ describe("the closing", () => {
     expect([location.href, page.alert().title]).toEqual([address, lastTitle]);
     expect(page.notifier.success).toHaveBeenCalledTimes(notices);
   });
+
+  test("a slow closing that is confirmed again is sent once, unless the server has refused it", () => {
+    vi.stubGlobal("location", { href: "here" });
+    const answers: ((box: MessageBoxInfo | null, next: string) => void)[] = [];
+    page.proxy.FiscalYearClosingProxy = class {
+      closeFiscalYear = (answer: (box: MessageBoxInfo | null, next: string) => void) => answers.push(answer);
+    };
+    const closing = received({ State: Ok });
+    const confirm = () => {
+      closing.uiOnCloseFiscalYearClicked();
+      page.host.press("Oui");
+    };
+    confirm();
+    confirm();
+    answers[0]?.(new MessageBoxInfo("Trop tôt", "Refus"), "");
+    confirm();
+    answers[1]?.(null, "/next");
+    expect([answers.length, page.notifier.success.mock.calls.length]).toEqual([2, 1]);
+  });
 });

@@ -37,6 +37,9 @@ const balanceKind = chooseBy<eAccountType, string>(
 
 /** Carries the balance and the open lines of a treasury account into the next fiscal year. */
 export class EditTransferInfoViewModel extends WithTitleEditionViewModel<TransferInfo> {
+  /** The server works on the transfer or has done it: sent again, the lines could be carried over twice. */
+  private isSent = false;
+
   constructor(transfer: object | null) {
     super(transfer, TransferInfo);
     this.initialize();
@@ -44,10 +47,16 @@ export class EditTransferInfoViewModel extends WithTitleEditionViewModel<Transfe
 
   /** Calls back with false when the user gives up. A failure is shown instead, and the user may try again. */
   confirmWritingsTransfer(proxy: TransferProxy, callback: (isTransferred: boolean) => void): void {
-    const onAnswered = (failure: MessageBoxInfo | null) => (failure ? showAndCallback(failure) : callback(true));
+    const onAnswered = (failure: MessageBoxInfo | null) => {
+      this.isSent = !failure;
+      if (failure) showAndCallback(failure);
+      else callback(true);
+    };
     this.checkWritingLineLimit((proceeds) => {
-      if (proceeds) proxy.transferWritings(this.model.AccountId, this.model.AccountType, onAnswered);
-      else callback(false);
+      if (!proceeds) return callback(false);
+      if (this.isSent) return;
+      this.isSent = true;
+      proxy.transferWritings(this.model.AccountId, this.model.AccountType, onAnswered);
     });
   }
 

@@ -187,6 +187,21 @@ describe("a transfer", () => {
     expect([outcomes, page.alert().title]).toEqual([[], "Refus"]);
   });
 
+  test("the lines go once, however often the button is pressed, unless the server refuses them", () => {
+    const answers: ((failure: MessageBoxInfo | null) => void)[] = [];
+    const transferWritings: TransferProxy["transferWritings"] = (_id, _type, answer) => answers.push(answer);
+    const editor = new EditTransferInfoViewModel({ Lines: [{}] });
+    const outcomes: boolean[] = [];
+    const press = () => editor.confirmWritingsTransfer({ transferWritings }, (outcome) => outcomes.push(outcome));
+    press();
+    press();
+    answers[0]?.(new MessageBoxInfo("Réessayez", "Refus"));
+    press();
+    answers[1]?.(null);
+    press();
+    expect([answers.length, outcomes]).toEqual([2, [true]]);
+  });
+
   test.each([
     [0, 0, Todo, /<strong>0 € a déjà été transféré/],
     [-100, -100, Todo, /<strong>100 € a déjà été transféré/],
