@@ -18,6 +18,7 @@ import {
   questionBox,
   success,
   type ValidateCallback,
+  watchEntry,
 } from "../../../services/popups/inputsValidation.js";
 import type { DateBounds } from "../../../services/widgets/inputs/limitDates.js";
 import { currentFiscalYear, pageProxy } from "../pageServices.js";
@@ -79,8 +80,10 @@ export class EditFiscalYearViewModel extends WithTitleEditionViewModel<FiscalYea
   /** After "Annuler", or when the server fails, there is no result: the edition just stays open. */
   validateIsAnyHpInAutoIntegrationModeAndFirstFiscalYear(callback: ValidateCallback): void {
     const proxy = new (pageProxy("FiscalYearProxy"))();
+    const isEdited = watchEntry({ year: this.model, rows: this.fiscalYearRevenueCreationItems });
     proxy.getIsAnyHpInAutoIntegrationModeAndFirstFiscalYear(this.model.AccountancyId, (importsPayments) => {
-      if (importsPayments) announceImport(this.model.BeginDate, () => callback(success()));
+      if (isEdited()) this.validateInputs(callback);
+      else if (importsPayments) announceImport(this.model.BeginDate, () => callback(success()));
       else callback(success());
     });
   }

@@ -91,6 +91,20 @@ describe("a fiscal year", () => {
     ]);
   });
 
+  test("what is changed while the server is asked is checked before it is saved", () => {
+    const ask = serverSays(false);
+    const answers: ((importsPayments: boolean) => void)[] = [];
+    ask.mockImplementation((_id, answer) => answers.push(answer));
+    const editor = new EditFiscalYearViewModel(year2021);
+    const results = resultsOf(editor);
+    editor.setModel("EndDate", new Date(2022, 11, 31));
+    answers[0]?.(false);
+    expect(results).toEqual([]);
+    editor.setModel("EndDate", null);
+    answers[1]?.(false);
+    expect(results).toEqual([expect.stringContaining("Date de fin requise")]);
+  });
+
   test.each([
     ["Poursuivre", ["valid"]],
     ["Annuler", []],
