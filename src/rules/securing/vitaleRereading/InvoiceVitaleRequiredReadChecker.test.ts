@@ -93,22 +93,22 @@ it("gives the patient's fund its recipient, which an accident that goes as a dis
   expect(invoice.AmoSupport?.Amo).toMatchObject({ RegimeCode: "01", svRecipientCode: "751" });
 });
 
+const onCard = (Id: string, mutnum: string) => cardSupport({ Id, mutnum, ...rightsOfYear(2024) });
+
 it.each([
-  ["is read again", undefined],
-  ["was read at an entry", true],
+  ["none, and the card is read again", undefined, {}],
+  ["none, and the card was read at an entry", true, {}],
+  ["another one, read at an entry", true, { VitaleAmcSupport: onCard("new", "22222222") }],
 ])(
-  "asks about a complementary that the card has lost, also when it was put off and the card %s",
-  async (_, wasRead) => {
+  "asks about a complementary that the card has lost, also when it was put off: the file shows %s",
+  async (_, wasRead, onFile) => {
     const { check, request, alert, host, verify } = open(chosenCard());
     verify.mockResolvedValue(true);
+    const values = { Patient: aCardHolder("patient-1", onFile), vitaleReadDuringInvoicing: wasRead };
     const InvoiceItems = [aLine({ RdvTreatmentCareId: "old" })];
     const outcome = check(
-      invoiceOf(1, SV_Vitale, { vitaleReadDuringInvoicing: wasRead }),
-      invoiceOf(2, SV_Vitale, {
-        vitaleReadDuringInvoicing: wasRead,
-        AmcSupport: cardSupport({ Id: "amc" }),
-        InvoiceItems,
-      }),
+      invoiceOf(1, SV_Vitale, values),
+      invoiceOf(2, SV_Vitale, { ...values, AmcSupport: onCard("amc", "11111111"), InvoiceItems }),
     );
     await settled();
     expect(request().params).toEqual({ _rdvTreatmentCareIds: ["old"] });
@@ -119,6 +119,15 @@ it.each([
     expect(await outcome).toBe(Retry);
   },
 );
+
+it.each([
+  ["a later version of its record", onCard("amc", "22222222")],
+  ["it again, in another record", onCard("new", "11111111")],
+])("asks nothing about a complementary where the file shows %s", async (_, VitaleAmcSupport) => {
+  const { check } = open(null);
+  const values = { Patient: aCardHolder("patient-1", { VitaleAmcSupport }), vitaleReadDuringInvoicing: true };
+  expect(await check(invoiceOf(1, SV_Vitale, { ...values, AmcSupport: onCard("amc", "11111111") }))).toBe(Success);
+});
 
 it.each([
   ["an abandoned read", null, Canceled],

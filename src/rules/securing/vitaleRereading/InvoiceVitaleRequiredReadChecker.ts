@@ -86,11 +86,13 @@ export class InvoiceVitaleRequiredReadChecker extends PrescriptionOrInvoiceADRiA
 }
 
 /** It would be claimed as shown by the card. Once verified, it is an attestation of the prescription's own. */
-const namesLostComplementary = (invoice: Invoice): boolean =>
-  invoice.isVitaleCardInsertionRequired() &&
-  invoice.AmcSupport?.isVitaleCardAmcSupport() === true &&
-  !invoice.Patient?.VitaleAmcSupport &&
-  Guid.isNullOrEmpty(invoice.Patient?.VitaleAmcSupportId);
+function namesLostComplementary(invoice: Invoice): boolean {
+  const { AmcSupport: named, Patient: patient } = invoice;
+  if (!named?.isVitaleCardAmcSupport() || !invoice.isVitaleCardInsertionRequired()) return false;
+  const shown = patient?.VitaleAmcSupport;
+  if (!shown) return Guid.isNullOrEmpty(patient?.VitaleAmcSupportId);
+  return shown.Id !== named.Id && shown.getPayerKey() !== named.getPayerKey();
+}
 
 const toBeneficiary = (patient: Patient): IBeneficiaryInfo => ({
   BeneficiaryType: patient.BeneficiaryType,
