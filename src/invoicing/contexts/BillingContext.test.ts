@@ -3,6 +3,7 @@ import { SpecialityCode } from "../../codes/people/professionals/SpecialityCode.
 import { buildWithProperties } from "../../foundation/model/Prototype.js";
 import { AmoRefusingAvpFse } from "../../records/amo/accidents/AmoRefusingAvpFse.js";
 import { anInvoice } from "../../records/invoices/invoices.fixture.js";
+import { globals } from "../../shared.js";
 import { HostDouble } from "../../shell/bridge/HostDouble.fixture.js";
 import { ScreenDouble } from "../../wizard/screens/ScreenDouble.fixture.js";
 import { BillingContext } from "./BillingContext.js";
@@ -76,4 +77,14 @@ test.each([undefined, { Data: null }])("after the reply %j the list is skipped, 
   expect(alertsOf(host)).toHaveLength(1);
   expect(screens.opened).toEqual([]);
   expect(callback).toHaveBeenCalledOnce();
+});
+
+test("the invoicing goes on before the user has read that they are missing: no wait popup comes back after it", () => {
+  vi.stubGlobal("KelmConfig", Object.assign(Object.create(globals.KelmConfig), { isInHtml: true }));
+  globals.TheWaitPopupManager.openPopup();
+  new BillingContext().getAmcNormedTablesManager(callback);
+  answerPost(host);
+  expect(callback.mock.calls).toEqual([[false, null]]);
+  host.press("Ok");
+  expect(globals.TheWaitPopupManager.isOpen()).toBe(false);
 });

@@ -172,7 +172,8 @@ export class BillingContext extends TreatmentEditingContext {
         callback(true, manager);
       },
       (result) => {
-        result.showError();
+        // Not as an error: its box would open the caller's wait popup again after the caller has closed it.
+        result.showMessage();
         callback(false, null);
       },
     );
