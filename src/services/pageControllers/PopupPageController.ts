@@ -111,9 +111,13 @@ export class PopupPageController<Model extends object = object> extends PageCont
     if (!isMainController) return;
     context.controller = this;
     context.validateInputs = (_model, _page, _form, callback) => {
-      // The user may give the page up while a check waits: it must not be saved then.
+      // The user may give the page up while a check waits: it must not be saved then, also where the popup service took
+      // the cancelling handler before it was watched.
       const isCanceled = watchCancellation(context);
-      this.runValidation((isValid) => isCanceled() || callback(isValid));
+      const isOpen = () => this._getPopupManager().contexts.includes(context);
+      this.runValidation((isValid) => {
+        if (!isCanceled() && isOpen()) callback(isValid);
+      });
     };
   }
 

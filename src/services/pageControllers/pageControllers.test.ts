@@ -209,14 +209,18 @@ describe("a second click while the first one's check waits", () => {
   });
 });
 
-test("a page that is given up while its check waits isn't saved", () => {
+test.each([
+  ["a page has set", true],
+  ["the popup service took when it built the button", false],
+])("a page that is given up while its check waits isn't saved, with a handler that %s", (_name, isSetLate) => {
   const checks: ValidateCallback[] = [];
   const { context, validate } = openPopup({ validateInputs: (callback: ValidateCallback) => checks.push(callback) });
   context.___init();
+  const { onCanceled } = context;
   new PopupPageController();
-  // A page may bring its own handler while it is shown.
-  context.onCanceled = closeThen(() => {});
+  if (isSetLate) context.onCanceled = closeThen(() => {});
   const save = validate();
+  if (!isSetLate) context.onCanceled = onCanceled;
   popups.cancel();
   checks[0]?.(new InputsValidationResult(true));
   expect(save).not.toHaveBeenCalled();
