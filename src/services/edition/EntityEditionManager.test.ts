@@ -63,6 +63,16 @@ test("an edition reads its record, survives a failed save, and reports once its 
   expect(saved).toHaveLastReturnedWith(0);
 });
 
+test("a new record is stored once, also by the clicks that go on while its popup closes", async () => {
+  manager.newAndReturnEntity({ saved });
+  await settled();
+  const popup = popups.getCurrentContext();
+  popup?.onSave?.(close);
+  server.sent[0]?.reply({ Status: 0, Item: north });
+  popup?.onSave?.(close);
+  expect(server.sent).toHaveLength(1);
+});
+
 test("a copy is saved as a new record, and may come back as a row", async () => {
   manager.area = { value: "compta/7" };
   const preparedModelToSave = ({ model }: { model: Zone }) => Object.assign(model, { Name: "Nord 2" });

@@ -163,7 +163,15 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       if (mode === Consult) context.buttonTextCancel = "Fermer";
       else {
         context.buttonTextSave = options.saveTextButton ?? context.buttonTextSave;
-        context.onSave = (close) => this.save(viewModel, options, close);
+        let isStored = false;
+        context.onSave = (close) => {
+          // An impatient user clicks on while the popup closes, which would store a new record twice.
+          if (isStored) return;
+          this.save(viewModel, options, (success, onClosed) => {
+            isStored = success;
+            close(success, onClosed);
+          });
+        };
         if (options.deleted) context.onDelete = (close) => this.deleteFromPopup(viewModel.model, options, close);
       }
       globals.ThePopupManager.openPopup(context);
