@@ -135,15 +135,20 @@ it.each<[CareLocationType, string[]]>([
   expect(stored.TotalAmount + later.invoice.TotalAmount).toBeCloseTo(together.invoice.TotalAmount);
 });
 
-it("an IFI that another prescription names for its own act stands for no package", async () => {
-  const { build, store, runBeside, patient } = openInvoicedPractice();
+it.each<[string, string[], Date, number]>([
+  ["an IFI that is named for its own act", ["PLU", "IFIMP"], new Date(2021, 2, 1), 3.15],
+  ["an IFI that another prescription names for its own act", ["PLU", "IFIMP"], new Date(2021, 1, 1), 3.15],
+  ["another prescription's package", ["BSB"], new Date(2021, 1, 1), 0],
+])("beside %s, an act that is invoiced later costs what it should", async (_, evening, PrescriptionDate, expected) => {
+  const { build, prescribe, invoice, runPhase, runBeside, patient } = openInvoicedPractice();
   const options = { patient: patient({ Birthday: "01/01/1930" }), location: IFIMultiPatientsSansIK };
-  const earlier = { ...options, values: { PrescriptionDate: new Date(2021, 1, 1) } };
-  const [morning, evening] = [{ "08:00": ["BSB"] }, { "18:00": ["PLU", "IFIMP"] }];
-  const stored = [await store(morning, options), await store(evening, earlier)];
+  const dated = (date: Date) => ({ ...options, values: { PrescriptionDate: date } });
+  const morning = await prescribe({ "08:00": ["BSB"] }, dated(new Date(2021, 2, 1)));
+  const earlier = await invoice(morning, await prescribe({ "18:00": evening }, dated(PrescriptionDate)));
+  await runPhase(earlier);
   const later = await build({ "18:00": ["AMI 2"] }, options);
-  await runBeside(later, ...stored);
-  expect(later.invoice.TotalAmount).toBe(3.15);
+  await runBeside(later, ...earlier.invoices.map(asStored));
+  expect(later.invoice.TotalAmount).toBe(expected);
 });
 
 it("a package that a HAD pays frees nothing that the insurance pays, also at the day's second visit", async () => {

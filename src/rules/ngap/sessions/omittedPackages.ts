@@ -1,3 +1,5 @@
+import { AllowanceCode } from "../../../codes/acts/AllowanceCode.js";
+import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { patientDay } from "../checks/patientDay.js";
 import type { NgapCareSession } from "./NgapCareSession.js";
 import { NgapCareSessionItem } from "./NgapCareSessionItem.js";
@@ -10,14 +12,12 @@ export function noteOmittedPackages(sessions: readonly NgapCareSession[]): void 
   const invoiced = sessions.flatMap(({ careSessionItems }) =>
     careSessionItems.filter((act) => act.isAlreadyInvoiced()),
   );
-  const packages = new Map(
-    invoiced.filter(({ allowance }) => allowance.isBsx()).map((act) => [packageKeyOf(act), act]),
-  );
+  const packages = new Map(invoiced.filter(({ allowance }) => allowance.isBsx()).map((act) => [dayOf(act), act]));
   for (const session of packages.size ? sessions : []) {
     session.omittedPackages = session.careSessionItems
-      .filter((act) => act.isAlreadyInvoiced() && act.isIfi() && !hasItsCare(act, session))
+      .filter((act) => act.isAlreadyInvoiced() && act.isIfi() && !isOfOtherCare(act, session))
       .flatMap((ifi) => {
-        const paid = packages.get(packageKeyOf(ifi));
+        const paid = packages.get(dayOf(ifi));
         // The IFI has the ratio that the package was entered with.
         return paid
           ? new NgapCareSessionItem(ifi.invoice, ifi.invoiceItem, paid.allowance, paid.allowanceDiverse, paid.ngap)
@@ -27,14 +27,18 @@ export function noteOmittedPackages(sessions: readonly NgapCareSession[]): void 
   }
 }
 
-/** Another prescription's IFI is its own: where several patients live, each visit must name an act that brings one. */
-function packageKeyOf({ invoice, invoiceItem }: NgapCareSessionItem): string {
-  const { Patient, PrescriberId, PrescriptionDate } = invoice;
-  return [patientDay(Patient, invoiceItem.RdvDate), PrescriberId, PrescriptionDate?.getTime()].join("|");
-}
+const dayOf = ({ invoice, invoiceItem }: NgapCareSessionItem) => patientDay(invoice.Patient, invoiceItem.RdvDate);
 
-/** A Covid supplement is of the same care, but has no name. */
-const hasItsCare = (ifi: NgapCareSessionItem, { careSessionItems }: NgapCareSession) =>
-  careSessionItems.some(
-    (act) => act !== ifi && act.hasNgap() && act.invoiceItem.RdvTreatmentCareId === ifi.invoiceItem.RdvTreatmentCareId,
-  );
+/** Where several patients live, a visit without a package names an IFI beside its acts, in their invoice. */
+const isOfOtherCare = (ifi: NgapCareSessionItem, { careSessionItems }: NgapCareSession) =>
+  careSessionItems.some((act) => act !== ifi && act.hasNgap() && (isOfSameCare(act, ifi) || isPaidAlone(act, ifi)));
+
+/** A Covid supplement is of the same care too, but has no name. */
+const isOfSameCare = (act: NgapCareSessionItem, ifi: NgapCareSessionItem) =>
+  act.invoiceItem.RdvTreatmentCareId === ifi.invoiceItem.RdvTreatmentCareId;
+
+/** Beside a package technical care is paid as AMX, and nursing care not at all. */
+const isPaidAlone = (act: NgapCareSessionItem, ifi: NgapCareSessionItem) =>
+  act.invoice === ifi.invoice && !act.isFree() && isUnpackaged(act.allowanceCode);
+
+const isUnpackaged = isOneOf<string>(AllowanceCode.AMI, AllowanceCode.AIS);
