@@ -9,7 +9,7 @@ import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { acsService, cards, Entry, views } from "./Entry.js";
 import type { Json } from "./json.js";
 import { insurerCode } from "./PracticeServer.js";
-import { attestation, cardWith, disease } from "./User.js";
+import { attestation, cardWith, disease, summary } from "./User.js";
 
 const { Paper, SV_Degraded, SV_Visite } = SecureType;
 const types = [Paper, SV_Degraded, SV_Visite];
@@ -253,6 +253,31 @@ describe("what was entered for the prescription itself", () => {
     const stored = await entry.save();
     const { Id } = entry.host.server.getPrescription(stored.Id).AmoSupport;
     expect((await edit(entry, stored)).AmoSupport).toMatchObject({ Id, SmgSupport: false });
+  });
+
+  test("its amount is asked for at an alert before it is invoiced electronically", async () => {
+    const entry = await Entry.open();
+    const { host } = entry;
+    entry.buttons = { "Problème de facturation": "Modifier la prescription" };
+    await entry.create();
+    await entry.fill(views.amc, without);
+    await entry.chooseRisk({ editingRiskType: EditingRiskType.FreeCare });
+    await entry.fill(views.freeCare, { smgAmount: null });
+    await entry.addTreatment(false, "PLU");
+    await entry.save();
+    host.server.offersStoredPrescriptions = true;
+    await entry.create("startInvoicing");
+    await entry.fill(views.amc, without);
+    await entry.chooseRisk(disease);
+    await entry.fill(views.newTreatment, entry.user.treatment({ "08:00": ["IM"] }, 1, 20));
+    await entry.save();
+    expect([await entry.confirmInvoices(), entry.onShow]).toEqual([[], summary]);
+    expect(await entry.save()).toBeNull();
+    expect(entry.alerts.slice(-2)).toEqual(["Problème de facturation", "Montant SMG requis"]);
+    await entry.fill(views.freeCare, { smgAmount: 100 });
+    await entry.save();
+    const invoices = await entry.confirmInvoices();
+    expect(invoices.map(({ AmoSupport, TotalAmo }) => [AmoSupport.SmgAmount, TotalAmo])).toContainEqual([100, 40.2]);
   });
 
   test("a fund in the degraded mode stays, also in a renewal", async () => {

@@ -3,7 +3,11 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { showInvalideTypeSecureCombinaisonMessage } from "../../../codes/secureTypes/incompatibleInvoicesMessage.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
-import { isFseWithVitale, isSecureInvoicing } from "../../../codes/secureTypes/secureTypeRequirements.js";
+import {
+  isElectronicInvoicing,
+  isFseWithVitale,
+  isSecureInvoicing,
+} from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -86,6 +90,15 @@ function controlHadInvoiceValidity(invoice: Invoice): string | null {
 export function requireSecureType(invoice: Invoice): void {
   if (withChosenSecureType(invoice) !== SecureType.None) return;
   const message = "Le <strong>mode de facturation</strong> doit être indiqué dans la prescription.";
+  throw build(CdcSvRulePrescriptionException, invoice, null, message + getPrescriptionSummaryMessage(invoice));
+}
+
+/** A phone stores free care whose amount isn't known yet, but an electronic invoice names it. */
+export function requireFreeCareAmount(invoice: Invoice): void {
+  const isMissing = invoice.RiskType === RiskType.FreeCare && invoice.AmoSupport?.SmgAmount === null;
+  if (!isMissing || !isElectronicInvoicing(withChosenSecureType(invoice))) return;
+  const message =
+    "Le <strong>montant de prise en charge</strong> pour les « Soins Médicaux Gratuits » doit être indiqué dans la prescription.";
   throw build(CdcSvRulePrescriptionException, invoice, null, message + getPrescriptionSummaryMessage(invoice));
 }
 

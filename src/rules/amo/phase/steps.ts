@@ -11,7 +11,12 @@ import { SchemaSC1 } from "../controls/SchemaSC1.js";
 import { SchemaSMG } from "../freeCare/SchemaSMG.js";
 import { SchemaST } from "../rates/SchemaST.js";
 import { SchemaSB_SF } from "../tariffs/SchemaSB_SF.js";
-import { requireSecureType, validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js";
+import {
+  requireFreeCareAmount,
+  requireSecureType,
+  validateAmoRecipientCode,
+  validateInvoicesDatas,
+} from "./dataChecks.js";
 import { reorderInvoices, setFinalSecureType } from "./finalisation.js";
 import { checkOverInvoicings, checkTlsUse, offerToMergeSessions } from "./restartingSteps.js";
 import { checkADRiRequiredCalls, checkVitaleRequiredReads } from "./rightsSteps.js";
@@ -52,10 +57,13 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
   [AmoPhaseStep.CheckAllowanceLocationPriceSettingDone]: (_phase, done) =>
     InvoicingParameter.checkAllowanceLocationPriceSettingDone(reportTo(done)),
   [AmoPhaseStep.ValidateInvoicesDatas]: inSequence(
-    // A formula is tried while the prescription may still lack it.
+    // A formula is tried while the prescription may still lack them.
     unless(
       ({ mode }) => mode !== AmoPhaseMode.Invoicing,
-      atOnce((phase) => phase.getToTreatInvoices().forEach(requireSecureType)),
+      atOnce((phase) => {
+        phase.getToTreatInvoices().forEach(requireSecureType);
+        phase.getToTreatInvoices().forEach(requireFreeCareAmount);
+      }),
     ),
     (phase, done) => validateInvoicesDatas(phase.getToTreatInvoices(), reportTo(done)),
   ),
