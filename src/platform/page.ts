@@ -57,7 +57,11 @@ export function dispatchPageEvent(name: string, members: object): void {
 }
 
 /** Whether what runs now answers a further click of a double or triple click. */
-export const isRepeatedClick = (): boolean => ((globalThis as { event?: { detail?: number } }).event?.detail ?? 0) > 1;
+export function isRepeatedClick(): boolean {
+  const { event } = globalThis as { event?: { type: string; detail?: number } };
+  // A page that listens to double clicks means them.
+  return event?.type !== "dblclick" && (event?.detail ?? 0) > 1;
+}
 
 /** Runs a script's text among the page's globals, and gives its value. The text must come from the host. */
 export function runHostScript(text: string): unknown {

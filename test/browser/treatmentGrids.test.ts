@@ -416,6 +416,17 @@ test("a physiotherapist's assessments have their own grid", async () => {
   expect(host.errors).toEqual([]);
 });
 
+test.each(["click", "dblclick"])(
+  "a double click opens one popup of an assessment where its page hears a %s",
+  async (name) => {
+    const { page } = host;
+    await openTreatment(physiotherapist, []);
+    await page.evaluate((heard) => document.body.addEventListener(heard, () => assessments.onAddBdk()), name);
+    await page.dblclick("#rythmeBt");
+    expect(await page.evaluate(() => daxoModules.importFile("shared").globals.ThePopupManager.contexts.length)).toBe(1);
+  },
+);
+
 test("a stored assessment is billed by the usual rule or left out, as its box says", async () => {
   const { page } = host;
   await openTreatment(physiotherapist, []);

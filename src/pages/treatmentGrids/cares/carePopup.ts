@@ -4,6 +4,7 @@ import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnum
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
 import { addProperties } from "../../../foundation/model/Prototype.js";
+import { isRepeatedClick } from "../../../platform/page.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { globals } from "../../../shared.js";
@@ -27,6 +28,8 @@ interface CarePopup {
 
 /** Only "Valider" changes the rows. An edited row stays the same object, and so keeps its place. */
 export function openCarePopup({ view, model, mode, rows, original, onStored }: CarePopup): void {
+  // A second popup of the act could store its former values last.
+  if (isRepeatedClick()) return;
   const store: ClickHandler = (close) => {
     if (mode === PageControllerMode.Unknown) {
       // The second half of a double click may come while the popup closes.

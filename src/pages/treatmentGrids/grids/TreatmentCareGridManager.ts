@@ -6,7 +6,6 @@ import { convertStringRepresentationToDate } from "../../../foundation/dates/con
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement } from "../../../platform/elements.js";
 import { onClickWithin, query } from "../../../platform/elements.js";
-import { isRepeatedClick } from "../../../platform/page.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -88,8 +87,6 @@ export class TreatmentCareGridManager extends GridManagerBase {
   }
 
   private openPopup(original: TreatmentCare | null, mode: PageControllerMode): void {
-    // A second popup of the act could store its former values last.
-    if (isRepeatedClick()) return;
     const model = this.model.buildNewTreatmentCareEditingModel(original, mode);
     const onStored = () => {
       this.setManyTcGridDataSource();
