@@ -3,16 +3,18 @@ import { RiskType } from "../../../codes/amo/RiskType.js";
 import { eHadPsiadInvoicingMode } from "../../../codes/invoices/eHadPsiadInvoicingMode.js";
 import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js";
 import { ConventionalCode } from "../../../codes/people/professionals/ConventionalCode.js";
+import { eSubstituteInvoiceMode } from "../../../codes/people/substitutes/eSubstituteInvoiceMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { Amo } from "../../../records/amo/Amo.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { aLine, anAmoSupport, anInvoice, march } from "../../../records/invoices/invoices.fixture.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
 import { aNurse, aPatient, aPrescriber } from "../../../records/people/people.fixture.js";
+import { HpExecute } from "../../../records/people/professionals/HpExecute.js";
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { CdcSvRulePrescriberException } from "../../../records/ruleFailures/ruleFailureKinds.js";
 import { newPractice } from "../../../records/settings/settings.fixture.js";
-import { validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js";
+import { requireFreeCareAmount, validateAmoRecipientCode, validateInvoicesDatas } from "./dataChecks.js";
 
 const { Paper, HadSsiad, HorsNomenclature, SV_Degraded, SV_Vitale } = SecureType;
 
@@ -71,6 +73,22 @@ describe("the data of the invoices", () => {
   it("refuses a regime that no longer exists", () => {
     expect(boxOf([invoice({ AmoSupport: anAmoSupport({}, "097510001") })])?.title).toBe("Régime dissous");
   });
+});
+
+it.each([
+  [eSubstituteInvoiceMode.Secured, true],
+  [eSubstituteInvoiceMode.Paper, false],
+])("free care needs its amount where the invoice ends up electronic: substitute mode %i", (mode, isRefused) => {
+  const pair = Object.assign(new HpExecute(), { HolderHpId: "holder", PhysicalHpId: "substitute" });
+  const Hp = nurse({ SmartcardRead: true, SubstituteInvoiceMode: mode });
+  const AmoSupport = anAmoSupport({ SmgAmount: null });
+  const freeCare = invoice(
+    { SecureType: SV_Degraded, RiskType: RiskType.FreeCare, Hp, AmoSupport },
+    { HpExecute: pair },
+  );
+  const check = expect(() => requireFreeCareAmount(freeCare));
+  if (isRefused) check.toThrow("montant de prise en charge");
+  else check.not.toThrow();
 });
 
 describe("the professional's file", () => {

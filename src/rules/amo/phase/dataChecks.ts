@@ -18,7 +18,7 @@ import { build, getPrescriptionSummaryMessage } from "../../../records/ruleFailu
 import { CdcSvRulePrescriptionException } from "../../../records/ruleFailures/CdcSvRulePrescriptionException.js";
 import { CdcSvRulePrescriberException } from "../../../records/ruleFailures/ruleFailureKinds.js";
 import { NgapEngine } from "../../ngap/NgapEngine.js";
-import { withChosenSecureType } from "./finalisation.js";
+import { finalSecureTypeOf, withChosenSecureType } from "./finalisation.js";
 import { InvoicingHpRequiredDatasValidator } from "./InvoicingHpRequiredDatasValidator.js";
 import type { CheckCallback } from "./Step.js";
 import { validePeriodOverlap } from "./validePeriodOverlap.js";
@@ -96,7 +96,7 @@ export function requireSecureType(invoice: Invoice): void {
 /** A phone stores free care whose amount isn't known yet, but an electronic invoice names it. */
 export function requireFreeCareAmount(invoice: Invoice): void {
   const isMissing = invoice.RiskType === RiskType.FreeCare && invoice.AmoSupport?.SmgAmount === null;
-  if (!isMissing || !isElectronicInvoicing(withChosenSecureType(invoice))) return;
+  if (!isMissing || !isElectronicInvoicing(finalSecureTypeOf(invoice))) return;
   const message =
     "Le <strong>montant de prise en charge</strong> pour les « Soins Médicaux Gratuits » doit être indiqué dans la prescription.";
   throw build(CdcSvRulePrescriptionException, invoice, null, message + getPrescriptionSummaryMessage(invoice));

@@ -34,8 +34,10 @@ function typeAllowedByCards(invoice: Invoice): SecureType {
   return hasSubstituteActs ? underSubstituteMode(invoice.Hp?.SubstituteInvoiceMode, type) : type;
 }
 
+export const finalSecureTypeOf = (invoice: Invoice) => withChosenSecureType(invoice, typeAllowedByCards(invoice));
+
 export function setFinalSecureType(invoice: Invoice): void {
-  const type = withChosenSecureType(invoice, typeAllowedByCards(invoice));
+  const type = finalSecureTypeOf(invoice);
   if (type !== invoice.realSecureType) invoice.setRealSecureType(type);
 }
 
