@@ -19,6 +19,18 @@ export const closeThen =
   (close?: ClosePopup | null): void =>
     (close ?? closeNothing)(true, goOn);
 
+/** A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone. */
+export function untilClosed(onClick: ClickHandler): ClickHandler {
+  let isClosed = false;
+  return (close) => {
+    if (isClosed) return;
+    onClick((success, ...onClosed) => {
+      isClosed = success;
+      close(success, ...onClosed);
+    });
+  };
+}
+
 /** A click that gives an answer once the popup is closed. */
 export const answerWith = (result: DialogResult, callback: DialogResultCallback | null) =>
   closeThen(() => callback?.(result));

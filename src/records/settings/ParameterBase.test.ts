@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
 import { ParameterType } from "../../codes/runtime/ParameterType.js";
+import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { refreshNelvorOnConfig, refreshOnConfig } from "./KelmParameterHelper.js";
 import { PointingParameter } from "./PointingParameter.js";
 import { PopupDouble } from "./PopupDouble.fixture.js";
@@ -89,6 +90,17 @@ describe("the editing popup", () => {
     expect(practice.config.pointingParams).toMatchObject({ TimeStampDatas: "v2", Delay: 3 });
     expect(popups.contexts).toHaveLength(0);
     expect(done.mock.calls).toEqual([[true]]);
+  });
+
+  test("saves once, also by the clicks that go on while it closes", () => {
+    const popups = PopupDouble.install();
+    PointingParameter.show(done);
+    const page = popups.getCurrentContext();
+    page?.onSave?.(closeNothing);
+    practice.request().reply({ Item: { Id: "P" } });
+    const last = practice.request();
+    page?.onSave?.(closeNothing);
+    expect(practice.request()).toBe(last);
   });
 
   test("keeps the inputs when the server confirms without an item", () => {

@@ -103,12 +103,17 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
   context.height = 0;
   context.model = copy;
   context.onCanceled = closeThen(() => onEdited(false));
-  context.onSave = () =>
+  let isSaved = false;
+  context.onSave = () => {
+    // A click while the popup closes would save again, and then close the page below.
+    if (isSaved) return;
     ParameterBase._saveParams(saveUrl, copy, (result) => {
       // The popup stays open for another try.
       if (!result.isSuccess()) return result.showError();
+      isSaved = true;
       addProperties(result.Item ?? copy, record);
       globals.ThePopupManager.popPage(() => onEdited(true));
     });
+  };
   globals.ThePopupManager.openPopup(context);
 }

@@ -3,7 +3,7 @@ import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullE
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { toMessageBoxInfo } from "../../foundation/exceptions/toMessageBoxInfo.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
-import { type ClosePopup, closeThen } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import type { ResultBase } from "../../foundation/requests/ResultBase.js";
@@ -163,15 +163,8 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       if (mode === Consult) context.buttonTextCancel = "Fermer";
       else {
         context.buttonTextSave = options.saveTextButton ?? context.buttonTextSave;
-        let isStored = false;
-        context.onSave = (close) => {
-          // An impatient user clicks on while the popup closes, which would store a new record twice.
-          if (isStored) return;
-          this.save(viewModel, options, (success, onClosed) => {
-            isStored = success;
-            close(success, onClosed);
-          });
-        };
+        // A new record would be stored twice.
+        context.onSave = untilClosed((close) => this.save(viewModel, options, close));
         if (options.deleted) context.onDelete = (close) => this.deleteFromPopup(viewModel.model, options, close);
       }
       globals.ThePopupManager.openPopup(context);

@@ -28,12 +28,18 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
   onError: ((error: unknown) => void) | null = null;
   private readonly sendButton = new ButtonInfo(sendText, (close) => this.send(close));
   private status: HtmlElement | null = null;
+  private isSent = false;
 
   /** Under the messenger's identifier the server tells of its progress. */
   constructor(label: string, messengerId: string | null = null) {
     super(label, chooser);
     this.messengerId = Messenger.isValid(messengerId) ? messengerId : null;
     this.addElement(this.sendButton);
+  }
+
+  override ___init(): void {
+    super.___init();
+    this.isSent = false;
   }
 
   override bind(section: PageSection): void {
@@ -50,11 +56,13 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
 
   private send(close: ClosePopup): void {
     const { messengerId, result: file } = this;
-    if (!file || this.validateFile?.(file) === false) return;
+    // The user may click on while the popup closes.
+    if (this.isSent || !file || this.validateFile?.(file) === false) return;
     const extension = /\.[^.]*$/.exec(file.name)?.[0].toLowerCase() ?? "";
     const url = this.onSelectUrl?.(extension) ?? this.uploadUrl;
     const finish = (error: unknown, answer: string) => {
       if (error) return this.reportFailure(error);
+      this.isSent = true;
       this.showStatus("Terminé !");
       close(true, () => this.onUploaded?.(answer));
     };

@@ -73,6 +73,7 @@ test("the server's messages about a file are listened to under the identifier th
     isOpen: () => steps.length > 0,
     openPopup: (_popup: object, onOpened: () => void) => onOpened(),
     closePopup: (onClosed: () => void) => onClosed(),
+    message: () => "",
     startListenning: (id: string) => steps.push(id),
   });
   const context = Object.assign(new UploadPopupContext("Ordonnance", messengerId), { result: new File([], "a.pdf") });
@@ -82,5 +83,8 @@ test("the server's messages about a file are listened to under the identifier th
     button?.callback?.(closeNothing);
   });
   expect(steps).toEqual([messengerId, { "Kelm-Waiting-Messenger-Id": messengerId }]);
+  // An impatient user clicks on while the popup closes.
+  button?.callback?.(closeNothing);
+  expect(fetch).toHaveBeenCalledOnce();
   expect(() => new UploadPopupContext("Ordonnance", "abc")).toThrow("abc n'est pas valide pour le paramètre");
 });

@@ -1,12 +1,13 @@
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
+import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { globals } from "../../../shared.js";
 import type { InPrescriptionRdvPlanificationManager } from "../popups/InPrescriptionRdvPlanificationManager.js";
 
 export function openPlanificationWindow(manager: InPrescriptionRdvPlanificationManager): void {
-  const save: ClickHandler = (close) =>
-    manager.savePlanification((success) => close(success, () => manager.planificationSaved()));
+  const save = untilClosed((close) =>
+    manager.savePlanification((success) => close(success, () => manager.planificationSaved())),
+  );
   const popup = new PopupSavePageContext();
   popup.url = "Agenda/PrescriptionPlanification";
   popup.model = manager;

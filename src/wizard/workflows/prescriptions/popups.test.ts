@@ -1,5 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { PrescriptionQueryReason } from "../../../codes/prescriptions/PrescriptionQueryReason.js";
+import { closeNothing } from "../../../foundation/messages/clickHandlers.js";
+import { UiElementType } from "../../../foundation/messages/UiElementType.js";
 import { ResultStatus } from "../../../foundation/requests/ResultStatus.js";
 import { day } from "../../../records/acts/acts.fixture.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
@@ -101,6 +103,18 @@ describe("stopping", () => {
     expect(popups.contexts).toEqual([]);
   });
 
+  test("is sent once, also by the clicks that go on while the popup closes", () => {
+    const { request, server, replySummaries, popups } = openWorkflows();
+    stopPatientPrescriptions(aPatient({ Id: "a" }), vi.fn());
+    replySummaries(remainingSummary);
+    const [popup] = popups.contexts;
+    popup?.onOk?.(closeNothing);
+    request().reply({ RdvsIds: ["r1"] });
+    const sent = server.sent.length;
+    popup?.onOk?.(closeNothing);
+    expect(server.sent).toHaveLength(sent);
+  });
+
   test("that the server refuses leaves no popup behind on a phone", () => {
     const { request, replySummaries, host, popups } = openWorkflows();
     const onStopped = vi.fn();
@@ -171,12 +185,17 @@ test.each([
 test.each([true, false])("the agenda's planning window only closes once it has saved (%s)", (isSaved) => {
   const { host, popups } = openWorkflows();
   const planificationSaved = vi.fn();
+  const savePlanification = vi.fn((callback: (success: boolean) => void) => callback(isSaved));
   class InPrescriptionRdvPlanificationManager {
-    savePlanification = (callback: (success: boolean) => void) => callback(isSaved);
+    savePlanification = savePlanification;
     planificationSaved = planificationSaved;
   }
   vi.stubGlobal("kelm", { agenda: { InPrescriptionRdvPlanificationManager } });
   new TreatmentIntervalConfig(aPrescription(), aTreatment()).onShowPlanification();
+  const [button] = popups.contexts[0]?.uiElementManager.byType(UiElementType.ButtonInfo) ?? [];
   host.press("Valider");
   expect([planificationSaved.mock.calls.length, popups.contexts.length]).toEqual(isSaved ? [1, 0] : [0, 1]);
+  // A page's user may click on while it closes, and tries again after a failure.
+  button?.callback?.(closeNothing);
+  expect(savePlanification).toHaveBeenCalledTimes(isSaved ? 1 : 2);
 });
