@@ -85,19 +85,3 @@ test("the page's own dialogs offer two sets of buttons", () => {
   expect(confirm).toHaveBeenCalledExactlyOnceWith("Départ\n\nQuitter ?");
   expect(() => show("", "", MessageBoxButtons.YesNo)).toThrow("la valeur YesNo pour MessageBoxButtons.");
 });
-
-test("a web page's box is answered once, also by a double click or another button while it closes", () => {
-  vi.stubGlobal("KelmConfig", { isInHtml: true });
-  const answer = vi.fn();
-  const texts = [DialogResult.Yes, DialogResult.No].map((dialogResult) => ({ buttonText: "", dialogResult }));
-  for (const buttons of [MessageBoxButtons.YesNo, texts]) {
-    const box = new MessageBoxInfo("Supprimer ?", "Question", buttons, MessageBoxIcon.None, answer);
-    // The box may be shown again, and then has an answer again.
-    for (let showing = 0; showing < 2; showing++) {
-      showAndCallback(box);
-      const [yes, no] = shownButtons();
-      for (const button of [yes, yes, no]) button?.callback?.();
-    }
-  }
-  expect(answer.mock.calls).toEqual([1, 2, 3, 4].map(() => [DialogResult.Yes]));
-});

@@ -71,7 +71,7 @@ test("in a web page, the answer waits until the wait popup that the box closed i
   expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Ok);
 
   box.reOpenWaitPopup = false;
-  box.getManagedWaitPopupDialogResultCallback()?.(DialogResult.Ok);
+  reply?.(DialogResult.Ok);
   expect(answer).toHaveBeenCalledTimes(2);
   expect(openPopup).toHaveBeenCalledOnce();
 });

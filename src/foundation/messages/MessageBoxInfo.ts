@@ -58,8 +58,9 @@ export class MessageBoxInfo {
   getButtonInfos(): ButtonInfo[] | null {
     if (this.messageBoxButtonInfos || !this.dialogResultTextButtons) return this.messageBoxButtonInfos;
     this.refuseSharedResults(this.dialogResultTextButtons);
-    const callback = this.getManagedWaitPopupDialogResultCallback();
-    return this.dialogResultTextButtons.map((button) => ButtonInfo.forTextButton(button, callback));
+    return this.dialogResultTextButtons.map((button) =>
+      ButtonInfo.forTextButton(button, this.getManagedWaitPopupDialogResultCallback()),
+    );
   }
 
   /** The callback cannot tell two buttons apart that give the same answer. */
@@ -76,14 +77,10 @@ export class MessageBoxInfo {
     );
   }
 
-  /**
-   * For one showing of the box. In a web page, the answer opens the wait popup again that the box had to close, and
-   * errors of the callback are shown.
-   */
+  /** In a web page, the answer opens the wait popup again that the box had to close, and errors of the callback are shown. */
   getManagedWaitPopupDialogResultCallback(): Callback {
     if (!globals.KelmConfig.isInHtml) return this.dialogResultCallback;
 
-    let isAnswered = false;
     const answer: DialogResultCallback = (result) => {
       try {
         this.dialogResultCallback?.(result);
@@ -94,12 +91,10 @@ export class MessageBoxInfo {
     const { TheWaitPopupManager } = globals;
     const waitPopup =
       this.closeWaitPopup && TheWaitPopupManager.isOpen() ? TheWaitPopupManager.getCurrentContext() : null;
+    if (!waitPopup) return answer;
 
     return (result) => {
-      // The second half of a double click may come while the box closes.
-      if (isAnswered) return;
-      isAnswered = true;
-      if (!waitPopup || !this.reOpenWaitPopup) return answer(result);
+      if (!this.reOpenWaitPopup) return answer(result);
       // The wait popup must appear before a long treatment blocks the page.
       globals.TheWaitPopupManager.openPopup(waitPopup, () => setTimeout(() => answer(result), 100));
     };
