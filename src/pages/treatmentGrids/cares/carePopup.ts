@@ -2,7 +2,7 @@ import { PageControllerMode } from "../../../codes/dialogs/PageControllerMode.js
 import { InvoiceStepHelper } from "../../../codes/prescriptions/InvoiceStep.js";
 import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnumException.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
+import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { addProperties } from "../../../foundation/model/Prototype.js";
 import { isRepeatedClick } from "../../../platform/page.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
@@ -30,15 +30,14 @@ interface CarePopup {
 export function openCarePopup({ view, model, mode, rows, original, onStored }: CarePopup): void {
   // A second popup of the act could store its former values last.
   if (isRepeatedClick()) return;
-  const store: ClickHandler = (close) => {
-    if (mode === PageControllerMode.Unknown) {
-      // The second half of a double click may come while the popup closes.
-      if (!rows.includes(model.treatmentCare)) appendCare(rows, model.treatmentCare);
-    } else if (mode === PageControllerMode.Editing && original) addProperties(model.treatmentCare, original);
+  // A new act would be added twice.
+  const store = untilClosed((close) => {
+    if (mode === PageControllerMode.Unknown) appendCare(rows, model.treatmentCare);
+    else if (mode === PageControllerMode.Editing && original) addProperties(model.treatmentCare, original);
     else throw new InvalidEnumException("KelmEnums.PageControllerMode", mode);
     close(true);
     onStored();
-  };
+  });
   const popup = new PopupSavePageContext();
   popup.url = InvoiceStepHelper.getViewUrl(view);
   popup.model = model;
