@@ -97,6 +97,15 @@ export class ButtonInfo extends ObservableObject {
     return this;
   }
 
+  /** A button that looks and acts like this one, but whose clicks pass through `guard`. */
+  guardedBy(guard: (onClick: ClickHandler) => ClickHandler): ButtonInfo {
+    const button = new ButtonInfo("", null, { validate: this.validate });
+    button.sync(this);
+    const onClick = guard((close) => this.callback?.(close));
+    button.callback = (close) => (close ? onClick(close) : this.callback?.());
+    return button;
+  }
+
   type(): UiElementType {
     return UiElementType.ButtonInfo;
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { alertButtons } from "../../shell/bridge/alertButtons.js";
+import { ButtonInfo } from "./ButtonInfo.js";
 import { DialogResult } from "./DialogResult.js";
 import { show, showAndCallback } from "./MessageBox.js";
 import { MessageBoxButtons } from "./MessageBoxButtons.js";
@@ -84,4 +85,27 @@ test("the page's own dialogs offer two sets of buttons", () => {
   expect(show("Quitter ?", "Départ", MessageBoxButtons.OkCancel)).toBe(DialogResult.No);
   expect(confirm).toHaveBeenCalledExactlyOnceWith("Départ\n\nQuitter ?");
   expect(() => show("", "", MessageBoxButtons.YesNo)).toThrow("la valeur YesNo pour MessageBoxButtons.");
+});
+
+test("a web page's box is answered by the first click, whatever is clicked while it closes", () => {
+  vi.stubGlobal("KelmConfig", { isInHtml: true });
+  const answer = vi.fn();
+  const results = [DialogResult.Yes, DialogResult.No];
+  const texts = results.map((dialogResult) => ({ buttonText: "", dialogResult }));
+  const readyMade = results.map((result) => ButtonInfo.forResult("", result, answer));
+  for (const buttons of [MessageBoxButtons.YesNo, texts, readyMade]) {
+    const box = new MessageBoxInfo("Supprimer ?", "Question", buttons, MessageBoxIcon.None, answer);
+    // The box may be shown again, and then takes an answer again.
+    for (let showing = 0; showing < 2; showing++) {
+      showAndCallback(box);
+      const [yes, no] = shownButtons();
+      answer.mockReset();
+      const close = vi.fn();
+      for (const button of [yes, yes, no]) button?.callback?.(close);
+      // A further close would take the box that the answer opens.
+      expect(close).toHaveBeenCalledOnce();
+      close.mock.calls[0]?.[1]();
+      expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Yes);
+    }
+  }
 });

@@ -1,7 +1,7 @@
 import { getName } from "../enums/Enum.js";
 import { InvalidEnumException } from "../exceptions/InvalidEnumException.js";
 import type { ButtonInfo } from "./ButtonInfo.js";
-import { answerWith, type DialogResultCallback } from "./clickHandlers.js";
+import { answerWith, type ClickHandler, type DialogResultCallback } from "./clickHandlers.js";
 import { DialogResult, DialogResultHelper } from "./DialogResult.js";
 import { MessageBoxButtons } from "./MessageBoxButtons.js";
 
@@ -18,14 +18,18 @@ const answers: Readonly<Record<keyof typeof MessageBoxButtons, Answers>> = {
   YesNoSecured: ["Yes", "No"],
 };
 
-/** Gives a popup its buttons. Those of a standard set answer the callback once the popup is closed. */
+/**
+ * Gives a popup its buttons. Those of a standard set answer the callback once the popup is closed.
+ * `guard` wraps the clicks of this showing; the buttons themselves may be shown again.
+ */
 export function setButtonsCallback(
   buttons: MessageBoxButtons | readonly ButtonInfo[],
   context: { addElement(button: ButtonInfo): void },
   callback: DialogResultCallback | null,
+  guard: ((onClick: ClickHandler) => ClickHandler) | null = null,
 ): void {
   if (typeof buttons === "object") {
-    for (const button of buttons) context.addElement(button);
+    for (const button of buttons) context.addElement(guard ? button.guardedBy(guard) : button);
     return;
   }
   const name = getName(MessageBoxButtons, buttons);
@@ -33,6 +37,7 @@ export function setButtonsCallback(
   for (const answer of answers[name as keyof typeof MessageBoxButtons]) {
     const result = DialogResult[answer];
     const member = DialogResultHelper.toOnClickedMethodName(result);
-    Object.assign(context, { [member]: answerWith(result, callback) });
+    const onClick = answerWith(result, callback);
+    Object.assign(context, { [member]: guard?.(onClick) ?? onClick });
   }
 }

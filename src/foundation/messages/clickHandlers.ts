@@ -19,13 +19,15 @@ export const closeThen =
   (close?: ClosePopup | null): void =>
     (close ?? closeNothing)(true, goOn);
 
-/** A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone. */
-export function untilClosed(onClick: ClickHandler): ClickHandler {
-  let isClosed = false;
+/**
+ * A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone.
+ * Buttons that share `popup` only count until one of them closes it.
+ */
+export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }): ClickHandler {
   return (close) => {
-    if (isClosed) return;
+    if (popup.isClosed) return;
     onClick((success, ...onClosed) => {
-      isClosed = success;
+      popup.isClosed = success;
       close(success, ...onClosed);
     });
   };

@@ -1,5 +1,5 @@
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import { closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
@@ -13,7 +13,7 @@ import type { PatientCallback } from "./filling.js";
 import { createPatient, loadingMessage, updatePatient } from "./saving.js";
 
 const button = (text: string, action: () => void, isImportant = true) =>
-  new ButtonInfo(text, untilClosed(closeThen(action)), { isImportant });
+  new ButtonInfo(text, closeThen(action), { isImportant });
 
 /** For a card that no file answers to. */
 export function askMergePatient(vitale: VitaleCard, callback: PatientCallback): void {

@@ -1,7 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
-import { UiElementType } from "../../foundation/messages/UiElementType.js";
 import { cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import { aPatient } from "../../records/people/people.fixture.js";
@@ -79,15 +78,8 @@ describe("the stored patients of a card", () => {
     [[], "Créer une nouvelle fiche patient"],
     [["P1", "P2"], "Créer un nouveau patient"],
   ])("with %j a new one can be created", (found, button) => {
-    const { host, server, request, answerFilling, done } = update(found);
-    const buttons = globals.TheConfirmPopupManager?.getCurrentContext()?.uiElementManager.byType(
-      UiElementType.ButtonInfo,
-    );
+    const { host, request, answerFilling, done } = update(found);
     host.press(button);
-    const sent = server.sent.length;
-    // The second half of a double click on a web page.
-    buttons?.find(({ text }) => text === button)?.callback?.();
-    expect(server.sent).toHaveLength(sent);
     answerFilling();
     expect(request().params).toMatchObject({ _toSave: { LastName: "DUPONT" } });
     request().reply(saved);
