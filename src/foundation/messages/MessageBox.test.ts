@@ -109,3 +109,13 @@ test("a web page's box is answered by the first click, whatever is clicked while
     }
   }
 });
+
+test("a web page that closes its boxes itself gets the answer of a standard button at once", () => {
+  vi.stubGlobal("KelmConfig", { isInHtml: true });
+  const answer = vi.fn();
+  showAndCallback("Supprimer ?", "Question", MessageBoxButtons.YesNo, MessageBoxIcon.None, answer);
+  const { onYes } = openPopup.mock.lastCall?.[0] ?? {};
+  onYes();
+  onYes();
+  expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Yes);
+});

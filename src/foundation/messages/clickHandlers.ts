@@ -23,12 +23,12 @@ export const closeThen =
  * A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone.
  * Buttons that share `popup` only count until one of them closes it.
  */
-export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }): ClickHandler {
-  return (close) => {
+export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) {
+  return (close?: ClosePopup | null): void => {
     if (popup.isClosed) return;
     onClick((success, ...onClosed) => {
       popup.isClosed = success;
-      close(success, ...onClosed);
+      (close ?? closeNothing)(success, ...onClosed);
     });
   };
 }
