@@ -4,9 +4,7 @@ import { getName } from "../enums/Enum.js";
 import { InvalidOperationException } from "../exceptions/InvalidOperationException.js";
 import { NotImplementedException } from "../exceptions/NotImplementedException.js";
 import { toHtmlBr } from "../texts/lines.js";
-import { type ClickHandler, untilClosed } from "./clickHandlers.js";
 import { DialogResult } from "./DialogResult.js";
-import { setButtonsCallback } from "./MessageBoxButtonFactory.js";
 import { MessageBoxButtons } from "./MessageBoxButtons.js";
 import { MessageBoxIcon } from "./MessageBoxIcon.js";
 import { type BoxOptions, MessageBoxInfo } from "./MessageBoxInfo.js";
@@ -26,13 +24,10 @@ export function showAndCallback(boxOrMessage: MessageBoxInfo | string, title = "
   context.helpMessage = box.helpMessage;
   context.size(null, 0);
   const callback = box.getManagedWaitPopupDialogResultCallback();
-  const { KelmConfig, ThePopupHelper, TheConfirmPopupManager, TheWaitPopupManager } = globals;
-  const popup = { isClosed: false };
-  // A web page's box takes clicks while it closes: a second one would answer again, or close the box that follows.
-  const guard = KelmConfig.isInHtml ? (onClick: ClickHandler) => untilClosed(onClick, popup) : null;
-  setButtonsCallback(box.getButtonInfos() ?? box.messageBoxButtons, context, callback, guard);
-  if (!TheConfirmPopupManager) throw new InvalidOperationException("TheConfirmPopupManager a une valeur null.");
+  context.setButtons(box.getButtonInfos() ?? box.messageBoxButtons, callback);
 
+  const { KelmConfig, ThePopupHelper, TheConfirmPopupManager, TheWaitPopupManager } = globals;
+  if (!TheConfirmPopupManager) throw new InvalidOperationException("TheConfirmPopupManager a une valeur null.");
   const isError = box.messageBoxIcon === MessageBoxIcon.ErrorWithGif;
   const open = () => {
     if (KelmConfig.isInHtml && isError && ThePopupHelper) {

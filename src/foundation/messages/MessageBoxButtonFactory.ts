@@ -5,6 +5,8 @@ import { answerWith, type ClickHandler, type DialogResultCallback } from "./clic
 import { DialogResult, DialogResultHelper } from "./DialogResult.js";
 import { MessageBoxButtons } from "./MessageBoxButtons.js";
 
+export type PopupButtons = MessageBoxButtons | readonly ButtonInfo[];
+
 type Answers = readonly (keyof typeof DialogResult)[];
 
 const answers: Readonly<Record<keyof typeof MessageBoxButtons, Answers>> = {
@@ -23,7 +25,7 @@ const answers: Readonly<Record<keyof typeof MessageBoxButtons, Answers>> = {
  * `guard` wraps the clicks of this showing; the buttons themselves may be shown again.
  */
 export function setButtonsCallback(
-  buttons: MessageBoxButtons | readonly ButtonInfo[],
+  buttons: PopupButtons,
   context: { addElement(button: ButtonInfo): void },
   callback: DialogResultCallback | null,
   guard: ((onClick: ClickHandler) => ClickHandler) | null = null,

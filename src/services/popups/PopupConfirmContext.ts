@@ -1,14 +1,30 @@
+import { type ClickHandler, type DialogResultCallback, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type PopupButtons, setButtonsCallback } from "../../foundation/messages/MessageBoxButtonFactory.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
+import { globals } from "../../shared.js";
 import { getDataBindFieldExpr, type PageSection } from "../widgets/DataBinding.js";
 import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
 
 /** The popup of a message box. */
 export class PopupConfirmContext extends AbsPromptPopupContext {
+  private readonly showing = { isClosed: false };
+
   constructor(message: string, title: string) {
     super();
     this.message = message;
     this.title = title;
     this.content = `<p>${message}</p>`;
+  }
+
+  /** A web page's popup takes clicks while it closes: a second one would answer again, or close the popup that follows. */
+  setButtons(buttons: PopupButtons, callback: DialogResultCallback | null): void {
+    const guard = globals.KelmConfig.isInHtml ? (onClick: ClickHandler) => untilClosed(onClick, this.showing) : null;
+    setButtonsCallback(buttons, this, callback, guard);
+  }
+
+  override ___init(): void {
+    super.___init();
+    this.showing.isClosed = false;
   }
 
   /** An element of the message can stand for a button that belongs there: `data-bind="click: Détails"`. */

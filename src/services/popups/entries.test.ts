@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
+import { DialogResult } from "../../foundation/messages/DialogResult.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
@@ -38,6 +39,19 @@ test("a phone number comes back without its blanks, and only when it is confirme
     [true, "0612345678"],
     [false, null],
   ]);
+});
+
+test("a web page's prompt is answered by the first click, whatever is clicked while it closes, and can be shown again", () => {
+  vi.stubGlobal("KelmConfig", { isInHtml: true });
+  const callback = vi.fn();
+  const prompt = new TextPromptPopupContext(false, "Motif ?", "t", MessageBoxButtons.OkCancel, callback);
+  for (const _showing of [1, 2]) {
+    prompt.___init();
+    for (const onClick of [prompt.onOk, prompt.onOk, prompt.onCanceled])
+      if (typeof onClick === "function") onClick(close);
+  }
+  expect(close).toHaveBeenCalledTimes(2);
+  expect(callback.mock.calls).toEqual([[DialogResult.Ok], [DialogResult.Ok]]);
 });
 
 test("a list's page receives its arguments, and a chosen item that can't be loaded leaves the list open", () => {

@@ -1,12 +1,13 @@
 import type { DialogResultCallback } from "../../../foundation/messages/clickHandlers.js";
+import type { PopupButtons } from "../../../foundation/messages/MessageBoxButtonFactory.js";
 import { entryField } from "../entryFields.js";
-import { InputPromptPopupContext, type PromptButtons } from "./InputPromptPopupContext.js";
+import { InputPromptPopupContext } from "./InputPromptPopupContext.js";
 
 export class IntPromptPopupContext extends InputPromptPopupContext {
   constructor(
     message: string,
     title: string,
-    buttons: PromptButtons,
+    buttons: PopupButtons,
     callback: DialogResultCallback | null,
     defaultValue = "",
     placeholder = "",

@@ -1,17 +1,16 @@
 import { isConfirmation } from "../../../foundation/messages/clickHandlers.js";
-import { setButtonsCallback } from "../../../foundation/messages/MessageBoxButtonFactory.js";
+import type { PopupButtons } from "../../../foundation/messages/MessageBoxButtonFactory.js";
 import { emptySection, query } from "../../../platform/elements.js";
 import { type PhoneInputOptions, phoneNumberInternational } from "../../widgets/inputs/phoneInput.js";
 import { entryField } from "../entryFields.js";
 import { PopupConfirmContext } from "../PopupConfirmContext.js";
-import type { PromptButtons } from "./InputPromptPopupContext.js";
 
 export class PhonePromptPopupContext extends PopupConfirmContext {
   /** `callback` receives the number without blanks, or false and null when the user gives up. */
   constructor(
     message: string,
     title: string,
-    buttons: PromptButtons,
+    buttons: PopupButtons,
     callback: (isConfirmed: boolean, phone: string | null) => void,
     phone: string | null = null,
     readonly options: PhoneInputOptions = {},
@@ -19,7 +18,7 @@ export class PhonePromptPopupContext extends PopupConfirmContext {
     super(message, title);
     this.result = phone ?? "";
     this.content = entryField("tel", this.result);
-    setButtonsCallback(buttons, this, (answer) => {
+    this.setButtons(buttons, (answer) => {
       const isConfirmed = isConfirmation(answer);
       callback(isConfirmed, isConfirmed ? (this.result ?? "").replace(/\s/g, "") : null);
     });

@@ -1,6 +1,7 @@
 import type { DialogResultCallback } from "../../../foundation/messages/clickHandlers.js";
+import type { PopupButtons } from "../../../foundation/messages/MessageBoxButtonFactory.js";
 import { entryArea, entryField } from "../entryFields.js";
-import { InputPromptPopupContext, type PromptButtons } from "./InputPromptPopupContext.js";
+import { InputPromptPopupContext } from "./InputPromptPopupContext.js";
 
 /** Asks for a text, of one line or more. */
 export class TextPromptPopupContext extends InputPromptPopupContext {
@@ -8,7 +9,7 @@ export class TextPromptPopupContext extends InputPromptPopupContext {
     useTextArea: boolean,
     message: string,
     title: string,
-    buttons: PromptButtons,
+    buttons: PopupButtons,
     callback: DialogResultCallback | null,
     defaultValue = "",
     placeholder = "",
