@@ -1,6 +1,7 @@
 import { type ClickHandler, type DialogResultCallback, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { type PopupButtons, setButtonsCallback } from "../../foundation/messages/MessageBoxButtonFactory.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
+import { isRepeatedClick } from "../../platform/page.js";
 import { globals } from "../../shared.js";
 import { getDataBindFieldExpr, type PageSection } from "../widgets/DataBinding.js";
 import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
@@ -18,8 +19,8 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
 
   /** A web page's popup takes clicks while it closes: a second one would answer again, or close the popup that follows. */
   setButtons(buttons: PopupButtons, callback: DialogResultCallback | null): void {
-    const guard = globals.KelmConfig.isInHtml ? (onClick: ClickHandler) => untilClosed(onClick, this.showing) : null;
-    setButtonsCallback(buttons, this, callback, guard);
+    const guard = (onClick: ClickHandler) => untilClosed(unlessRepeated(onClick), this.showing);
+    setButtonsCallback(buttons, this, callback, globals.KelmConfig.isInHtml ? guard : null);
   }
 
   override ___init(): void {
@@ -37,3 +38,10 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
     }
   }
 }
+
+/** The first click of a double click went to what stood here before, such as another box: this one is still unread. */
+const unlessRepeated =
+  (onClick: ClickHandler): ClickHandler =>
+  (close) => {
+    if (!isRepeatedClick()) onClick(close);
+  };
