@@ -161,6 +161,21 @@ describe("the cards", () => {
     expect(asked).toEqual(["Vitale", "Vitale"]);
   });
 
+  it("secure each invoice once, also where the user presses on while their dialog closes", () => {
+    const { format, host, outcomes } = open();
+    const { askForCardsInsertion } = cardDialogs();
+    const closings: (() => void)[] = [];
+    const cards = { cpsResourceName: "CPS-1", readerResourceName: "LECTEUR", cp: "1234" };
+    askForCardsInsertion.mockImplementation((reply) => {
+      for (const _press of [1, 2]) reply(true, (_success, then) => closings.push(then), cards);
+    });
+    const invoices = [invoiceOf(1, SV_Degraded), invoiceOf(2, SV_Degraded)];
+    format(...invoices);
+    for (const goOn of closings) goOn();
+    for (const call of [0, 1]) host.sentTo("SV-Api")[call]?.reply(output("G150"));
+    expect([invoices.map(({ FseDres }) => FseDres.length), outcomes()]).toEqual([[1, 1], [true]]);
+  });
+
   it("that the user doesn't insert end the run without a message", () => {
     const { format, alerts, outcomes } = open();
     cardDialogs({ givesUp: true });

@@ -21,8 +21,15 @@ export function askForCards(
   dreType?: DreType,
 ): void {
   const dialogs = engine.Factory.build().getSanteUiManager();
+  let isAnswered = false;
   dialogs.askForCardsInsertion(
-    (success, close, cards) => (success ? close(true, () => callback(cards)) : callback(null)),
+    (success, close, cards) => {
+      // The user may press on while the dialog closes. The invoice would be secured twice, and the next one not at all.
+      if (isAnswered) return;
+      isAnswered = true;
+      if (success) close(true, () => callback(cards));
+      else callback(null);
+    },
     patient ?? null,
     signatory ?? null,
     isCpsRequired(type),
