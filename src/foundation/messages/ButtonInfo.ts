@@ -102,7 +102,8 @@ export class ButtonInfo extends ObservableObject {
     const button = new ButtonInfo("", null, { validate: this.validate });
     button.sync(this);
     const onClick = guard((close) => this.callback?.(close));
-    button.callback = (close) => (close ? onClick(close) : this.callback?.());
+    // An element of the message that stands for the button answers nothing, and may be clicked again.
+    button.callback = (close) => (close || !this.innerHtml ? onClick(close ?? closeNothing) : this.callback?.());
     return button;
   }
 

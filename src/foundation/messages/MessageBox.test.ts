@@ -6,6 +6,7 @@ import { show, showAndCallback } from "./MessageBox.js";
 import { MessageBoxButtons } from "./MessageBoxButtons.js";
 import { MessageBoxIcon } from "./MessageBoxIcon.js";
 import { MessageBoxInfo } from "./MessageBoxInfo.js";
+import { UiElementType } from "./UiElementType.js";
 
 const openPopup = vi.fn();
 const waitPopup = { isOpen: vi.fn(), closePopup: vi.fn() };
@@ -110,14 +111,17 @@ test("a web page's box is answered by the first click, whatever is clicked while
   }
 });
 
-test("a web page that closes its boxes itself gets the answer of a standard button at once", () => {
+test("a web page that closes its boxes itself gets one answer too, and at once", () => {
   vi.stubGlobal("KelmConfig", { isInHtml: true });
   const answer = vi.fn();
-  showAndCallback("Supprimer ?", "Question", MessageBoxButtons.YesNo, MessageBoxIcon.None, answer);
-  const { onYes } = openPopup.mock.lastCall?.[0] ?? {};
-  onYes();
-  onYes();
-  expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Yes);
+  for (const buttons of [MessageBoxButtons.Ok, [{ buttonText: "Supprimer", dialogResult: DialogResult.Ok }]]) {
+    answer.mockReset();
+    showAndCallback("Supprimer ?", "Question", buttons, MessageBoxIcon.None, answer);
+    const context = openPopup.mock.lastCall?.[0];
+    const [button] = context.uiElementManager.byType(UiElementType.ButtonInfo);
+    for (const _click of [1, 2]) (button?.callback ?? context.onOk)();
+    expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Ok);
+  }
 });
 
 test("a double click on a web page's box doesn't answer the one that takes its place", () => {
