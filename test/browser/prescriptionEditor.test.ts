@@ -62,6 +62,22 @@ test("a prescription is entered tab by tab, and its invoice is saved", async () 
   expect(end).toEqual([[true, false], 0]);
 });
 
+test("whoever clicks on « Facturer » until the invoices are shown doesn't save them unread", async () => {
+  const { page } = hostPage;
+  const editor = await openEditorPage(hostPage);
+  const { host, press } = editor;
+  await press("DURAND");
+  await enterPrescription(editor);
+  await press("Facturer");
+  await page.hover('button:has-text("Enregistrer")');
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await host.run("");
+  expect([host.server.invoices, await page.textContent("#total")]).toEqual([[], "14"]);
+  await press("Enregistrer");
+  expect(host.server.invoices).toHaveLength(1);
+});
+
 test("another patient gets a new prescription, and stays chosen when the user comes back", async () => {
   const editor = await openEditorPage(hostPage);
   const { host, user, click, clickTab, press, state, patients } = editor;

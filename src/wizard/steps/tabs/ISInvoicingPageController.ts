@@ -1,3 +1,5 @@
+import { isRepeatedClick } from "../../../platform/page.js";
+import type { ValidationCallback } from "../../../services/pageControllers/PopupPageController.js";
 import type { InvoiceStepJumper } from "../jumpers/InvoiceStepJumper.js";
 import { ISWithJumperValidateInputPageController } from "./ISWithJumperValidateInputPageController.js";
 
@@ -7,5 +9,12 @@ export class ISInvoicingPageController<
 > extends ISWithJumperValidateInputPageController<Model> {
   override getJumper(): InvoiceStepJumper | null {
     return this.getPopupJumpers().at(-1) ?? null;
+  }
+
+  /** Whoever clicks on "Facturer" until this page opens hasn't seen it yet: its invoices would be secured unread. */
+  override _validateInputs(callback?: ValidationCallback | null): void {
+    if (!isRepeatedClick()) super._validateInputs(callback);
+    else if (callback) callback(false);
+    else this._validateInputsCallback(false);
   }
 }
