@@ -170,6 +170,16 @@ describe("a typed invoicing number", () => {
     expect([told.length, told[0]]).toEqual([5, "showHealthCenter() 10001234565"]);
   });
 
+  test("that was mistyped gets its context back once it is corrected, with what the user had changed there", () => {
+    const f = openForm({ ...complete, RppsNumber: "10001234565", CabinetCode: 3 });
+    f.hp.set("ZidCode", 20);
+    for (const typed of ["756123457", "", "756123451"]) f.hp.set("InvoicingNumber", typed);
+    const context = { PracticeMode: 0, SpecialityCode: 24, ConventionalCode: 1, ZikCode: 0 };
+    expect(f.hp).toMatchObject({ ...context, RppsNumber: "10001234565", CabinetCode: 3, ZidCode: 20 });
+    f.hp.set("InvoicingNumber", keyed("75612346"));
+    expect(f.hp).toMatchObject({ RppsNumber: null, ConventionalCode: null });
+  });
+
   test.each([
     ["757123450", 26, true],
     [keyed("75112345"), null, false],

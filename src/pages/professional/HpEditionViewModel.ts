@@ -6,6 +6,7 @@ import { WithOperations } from "../../foundation/model/WithOperations.js";
 import * as Strings from "../../foundation/texts/Strings.js";
 import type { Hp } from "../../records/people/professionals/Hp.js";
 import { HpProperties } from "../../records/people/professionals/HpProperties.js";
+import { situationFields } from "../../records/people/professionals/situationFields.js";
 import type { EditionViewModelHandlers } from "../../services/edition/EditionViewModelHandlers.js";
 import type { InputsValidationResult } from "../../services/popups/InputsValidationResult.js";
 import { firstFailure, runSteps, success, type ValidateCallback } from "../../services/popups/inputsValidation.js";
@@ -32,6 +33,8 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
   readonly confirmedNumbers: { ofSubstitute?: string | null; ofHealthCenter?: string | null } = {};
   /** The signature that a change of name has taken off. */
   private removedSignature: Hp["Signature"] = null;
+  /** What went with the number of the opening, once another one has taken its place. */
+  private leftSituation: Pick<Hp, (typeof situationFields)[number]> | null = null;
   /** Of the latest check. */
   inputsValidationResult: InputsValidationResult | null = null;
 
@@ -103,6 +106,8 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
       "uiIsRppsInfosVisible",
       "isProfessionalInfoVisible",
     );
+    if (this.restoreSituation()) return;
+    this.leftSituation ??= { ...model };
     model.clearInvoicingContextInfosExceptInvoicingNumber();
     if (model.isTitular()) this.setModel("CabinetCode", defaultCabinetCode);
     this.initSpecialityCode();
@@ -110,6 +115,16 @@ export class HpEditionViewModel extends WithOperations(HpBaseEditionViewModel, v
     // Health centres are those of nurses. The zones stay empty: their cards hold none, so the user enters them.
     this.setModel("SpecialityCode", SpecialityCode.Infirmier);
     this.setModel("ConventionalCode", ConventionalCode.Contracted);
+  }
+
+  /** A mistyped number that is corrected has its context again. A change of kind has cleared that for good. */
+  private restoreSituation(): boolean {
+    const { model, opening, cache, leftSituation } = this;
+    const isBack = model.hasInvoicingNumber() && model.InvoicingNumber === opening.InvoicingNumber;
+    if (!leftSituation || !isBack || model.ExecutePracticeMode !== cache.ExecutePracticeMode) return false;
+    this.leftSituation = null;
+    for (const field of situationFields) this.setModel(field, leftSituation[field]);
+    return true;
   }
 
   initSpecialityCode(): void {

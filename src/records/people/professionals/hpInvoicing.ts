@@ -8,18 +8,7 @@ import * as Strings from "../../../foundation/texts/Strings.js";
 import type { ConventionalContext } from "./ConventionalContext.js";
 import type { Hp } from "./Hp.js";
 import type { HpSmartcard } from "./HpSmartcard.js";
-
-/** What belongs to one invoicing number, and means nothing under another. */
-const situationFields = [
-  "RppsNumber",
-  "PracticeMode",
-  "SpecialityCode",
-  "CabinetCode",
-  "ConventionalCode",
-  "ZidCode",
-  "ZikCode",
-  "StructureIdentifier",
-] as const;
+import { situationFields } from "./situationFields.js";
 
 /** The card of a substitute who doesn't sign with it only serves the secure health messaging. */
 export function isOnlyCpsNameAndNationalIdentificationConsidered(this: Hp): boolean {
