@@ -110,6 +110,22 @@ test("an appointment stays on its day when its hour is typed, or only passed ove
   }
 });
 
+test("an appointment keeps its hour when its day is typed, also after a mistyped one", async () => {
+  const { page } = host;
+  await openPage(
+    `<input id="day" data-role="datepicker" data-bind="value: start"><input data-role="timepicker" data-bind="value: start">
+    <input id="only" data-role="datepicker" data-bind="value: until">`,
+    { start: new Date(2021, 2, 1, 8, 15), until: new Date(2021, 2, 1, 8, 15) },
+  );
+  for (const [typed, start] of [["310221", null] as const, ["020321", new Date(2021, 2, 2, 8, 15)] as const]) {
+    await enter("#day", typed);
+    expect(await modelValue("start")).toEqual(start);
+  }
+  expect(await page.inputValue("[data-role=timepicker]")).toBe("08:15");
+  await enter("#only", "020321");
+  expect(await modelValue("until")).toEqual(new Date(2021, 2, 2));
+});
+
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {
   const { page } = host;
   const markup = '<input id="date" data-bind="value: Day"><input id="fee" data-bind="value: Fee">';

@@ -10,10 +10,12 @@ import { engine, globals } from "../../shared.js";
 import { BoundRecords, RecordPaths } from "./BoundRecords.js";
 import { setEnabled } from "./fieldBehaviours.js";
 import { getWidget } from "./getWidget.js";
+import { DatePicker } from "./inputs/DatePicker.js";
 import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
 import { parseDate } from "./inputs/parseDate.js";
 import { toPhoneText } from "./inputs/phoneInput.js";
 import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
+import { TimePicker } from "./inputs/TimePicker.js";
 import { showVisibility } from "./visibility.js";
 
 /** An element of a web page whose "data-bind" attribute binds it to a model. The phones have no such page. */
@@ -132,6 +134,7 @@ export function bindSection(section: PageSection, model: object): () => void {
     if (element.type === "date") fieldOf(element).addEventListener("blur", completeYear);
     element.onclick = (event) => runClicked(element, model, event);
   }
+  pairDaysWithHours(elements);
   const members = elements.map(boundMembers);
   const records = new BoundRecords(show);
   let refreshes = 0;
@@ -153,6 +156,17 @@ export function bindSection(section: PageSection, model: object): () => void {
     records.follow(new RecordPaths());
     for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
   };
+}
+
+/** An appointment's day and its hour may have a field each. */
+function pairDaysWithHours(elements: readonly BoundElement[]): void {
+  const isHour = (element: BoundElement) => getWidget(element, TimePicker) !== null;
+  const hours = elements.filter(isHour).map((element) => getDataBindFieldExpr(element));
+  for (const element of elements) {
+    const picker = getWidget(element, DatePicker);
+    const path = getDataBindFieldExpr(element);
+    if (picker) picker.hasHourBeside = path !== null && hours.includes(path);
+  }
 }
 
 /** What the markup binds of an element, read once: a page refreshes all its elements at each change. */

@@ -1,4 +1,4 @@
-import { datePart } from "../../../foundation/dates/arithmetic.js";
+import { datePart, setNewTime } from "../../../foundation/dates/arithmetic.js";
 import * as Dates from "../../../foundation/dates/Dates.js";
 import { formatDate } from "../../../foundation/dates/formatDate.js";
 import { defaultDateFormat, defaultHourFormat } from "../../../foundation/objects/Values.js";
@@ -22,6 +22,8 @@ const dateTimeFormats = [...dateFormats.map((format) => `${format} ${defaultHour
 /** A date beyond the bounds counts as no date. */
 export class DatePicker extends ParsingInput<Date> {
   readonly withTime: boolean;
+  /** Another field shows the hour of the same date, which a typed day must then keep. */
+  hasHourBeside = false;
   private readonly parseFormats: readonly string[];
   private readonly bounds: { min: Date | null; max: Date | null };
 
@@ -59,7 +61,9 @@ export class DatePicker extends ParsingInput<Date> {
   }
 
   protected parse(text: string): Date | null {
-    return parseDate(text, this.parseFormats);
+    const date = parseDate(text, this.parseFormats);
+    if (date && this.written && this.hasHourBeside && !this.withTime) setNewTime(date, this.written.value);
+    return date;
   }
 
   protected format(date: Date): string {
