@@ -70,11 +70,15 @@ test("the equivalent coverage is kept when the ALD is ticked, and the picker's p
   expect(outcome).toEqual([true, ald, "Sun Mar 03 2024"]);
 });
 
-test("the coverage is asked for again under a regime that doesn't have it", async () => {
+test("the coverage is asked for again under a regime that doesn't have it, and comes back with the former one", async () => {
   await host.page.selectOption("#amoNameComboBox", { index: 1 });
   const entry = await host.page.evaluate(() => {
     const { AmoId, AmoCoverageText } = controller._model.amoSupport;
     return [AmoId, AmoCoverageText];
   });
   expect([entry, await chosenIn("#selectAmoCoverageText + select")]).toEqual([["A2", ""], []]);
+  // The wrong fund was only a slip.
+  await host.page.selectOption("#amoNameComboBox", { index: 0 });
+  expect(await host.page.evaluate(() => controller._model.amoSupport.AmoCoverageText)).toBe(plain);
+  expect(await chosenIn("#selectAmoCoverageText + select")).toEqual(["60 % Non exonéré (exo 0)"]);
 });

@@ -24,6 +24,8 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
   private regimeCode = "";
   private tables: AmoRateGettingContext | null = null;
   private coverages?: DropDownList<string>;
+  /** What the present regime or flags don't offer: a slip of the hand mustn't cost the user their choice. */
+  private droppedCoverage = "";
   private aldPeriodPicker?: KelmPeriodPicker;
 
   override init(): void {
@@ -132,7 +134,8 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
   private reloadCoverages(): void {
     const { tables, coverages, regimeCode } = this;
     if (!tables || !coverages) return;
-    const { AmoCoverageText: current, LocalPlan, AldBeneficiary } = this._model.amoSupport;
+    const { AmoCoverageText, LocalPlan, AldBeneficiary } = this._model.amoSupport;
+    const current = AmoCoverageText || this.droppedCoverage;
     const describe = (text: string) =>
       tables.getAmoRateAndExemptionCodeHtmlTextFromCoverageText(text, regimeCode, LocalPlan, false, false);
     const choices = tables
@@ -143,6 +146,7 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
       choices.find(({ value }) => value === current) ??
       readingAs(coverages.items.find(({ value }) => value === current)?.text) ??
       readingAs(current && describe(current));
+    this.droppedCoverage = kept ? "" : current;
     coverages.setItems(choices);
     if (kept || this._model.isCoverageTextEditingAllowed()) this.setCoverageText(kept?.value ?? "");
     coverages.value = kept?.value;
