@@ -34,11 +34,16 @@ export class SelectAmoDatasToEditJPCModelAmoBuilder extends AmoSupportBuilder {
     IChildBirthDatasHelper.apply(this.model, support);
     IBeneficiaryAmoServiceDatasHelper.apply(this.model, support);
     if (this.model.uiEditAmoCoverageDatas) this.applyCoverage(support);
-    else if (!globals.KelmConfig.isInHtml) {
-      // The local plan stays with the coverage text that names it.
-      for (const name of ["AldBeneficiary", "WarPensioner"] as const) setPropertyValue(support, name, false);
-    }
+    else this.removeExemptions(support);
     callback(true, support);
+  }
+
+  /** The local plan stays with the coverage text that names it. A web page also leaves what the patient's file holds. */
+  private removeExemptions(support: AmoSupport): void {
+    const kept = globals.KelmConfig.isInHtml ? this.prescription.Patient?.AmoSupport : null;
+    for (const name of ["AldBeneficiary", "WarPensioner"] as const) {
+      if (!kept?.[name]) setPropertyValue(support, name, false);
+    }
   }
 
   /** Neither a record that others name nor the answer of the rights service takes a prescription's edits. */

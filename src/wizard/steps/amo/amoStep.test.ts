@@ -104,6 +104,25 @@ test.each<[string, object]>([
   expect(prescription.AmoSupport).toMatchObject({ ...birth, MaternityRiskEndDate: day("20/03/2021") });
 });
 
+test.each([false, true])(
+  "an exemption that a web page takes off again ends beside a birth too (on file: %s)",
+  (isOnFile) => {
+    const { model, prescription, config } = openAmoData(({ insured }) => ({
+      SecureType: SecureType.SV_Visite,
+      Patient: insured({}, { AldBeneficiary: isOnFile }),
+    }));
+    config.isInHtml = true;
+    model.set("ChildBirthAtOtherDate", true);
+    model.set("ChildBirthRealDate", day("20/02/2020"));
+    model.set("uiEditAmoCoverageDatas", true);
+    Object.assign(model.coverageModel.amoSupport, { AldBeneficiary: true, WarPensioner: true });
+    expect([submit(model), prescription.AmoSupport?.WarPensioner]).toEqual([[true], true]);
+    model.set("uiEditAmoCoverageDatas", false);
+    expect(submit(model)).toEqual([true]);
+    expect(prescription.AmoSupport).toMatchObject({ AldBeneficiary: isOnFile, WarPensioner: false });
+  },
+);
+
 test("another fund replaces the identifier of the former one", () => {
   const { model, prescription } = openAmoData();
   model.coverageModel.amoSupport.Amo = Object.assign(new Amo("027510001"), stored("A2"));
