@@ -4,7 +4,7 @@ import { BeneficiaryAmoServiceCode } from "../../codes/amc/BeneficiaryAmoService
 import { CmuOrAmeType } from "../../codes/amc/CmuOrAmeType.js";
 import { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
-import { toObservable } from "../../foundation/model/Observable.js";
+import { setPropertyValue, toObservable } from "../../foundation/model/Observable.js";
 import { addChangeListener } from "../../platform/changes.js";
 import { adriSupport, amoService, cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import { AmcSupportFormula as Formula } from "../../records/amc/formulas/AmcSupportFormula.js";
@@ -189,6 +189,17 @@ describe("the edit popup", () => {
     request().reply({ Data: [{ Id: "O2" }] });
     expect(support).toMatchObject({ Mutnum: "12345678", AmcId: null, AmcSupportFormula: { FormulaCode: "001" } });
     expect(showOnPageBelow).toHaveLastReturnedWith("12345678");
+  });
+
+  it("hands over what was entered once, though more is clicked while it closes", () => {
+    const support = toObservable(patientSupport({ ...mutual, CmuOrAmeType: CmuOrAmeType.CmuC }));
+    const { popups, popup, done } = display(support);
+    setPropertyValue(support, "Mutnum", "87654321");
+    const closed: ((() => void) | undefined)[] = [];
+    for (const _click of [1, 2]) popup()?.onOk?.((_success, onClosed) => closed.push(onClosed));
+    popups.cancel();
+    for (const onClosed of closed) onClosed?.();
+    expect([support.Mutnum, done.mock.calls]).toEqual(["87654321", [[true, support]]]);
   });
 
   it("doesn't open when that question is cancelled", () => {

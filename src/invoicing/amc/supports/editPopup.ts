@@ -3,7 +3,7 @@ import { BeneficiaryAmoServiceCodeHelper } from "../../../codes/amc/BeneficiaryA
 import { CmuOrAmeType, CmuOrAmeTypeHelper } from "../../../codes/amc/CmuOrAmeType.js";
 import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import type { ClickHandler } from "../../../foundation/messages/clickHandlers.js";
+import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -41,12 +41,13 @@ export function buidDisplayAmcPopupContext(
   popup.url = `${controller}/EditItem`;
   popup.model = model;
   if (readOnly) return popup;
-  const leave =
-    (goOn: () => void): ClickHandler =>
-    (close) => {
+  // "Annuler" that is pressed while "Ok" closes the form must not take the entry back, once it was handed over.
+  const closing = { isClosed: false };
+  const leave = (goOn: () => void) =>
+    untilClosed((close) => {
       model.isLeft = true;
       close(true, goOn);
-    };
+    }, closing);
   popup.onOk = leave(() => onEdited(true, model.amcSupport));
   // The form may edit the support that a prescription holds.
   const restore = takeSnapshot(model.amcSupport, (value) => value instanceof AmcSupportFormula);
