@@ -52,7 +52,7 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
 
   allowAmcFormulaValidation = this.isAmcFormulaEditingAllowed();
   readOnly = false;
-  /** The form is closed: an insurer that is still searched for must not reach the support. */
+  /** The form is closed: an insurer or a formula that is still searched for must not reach the support. */
   isLeft = false;
   /** Set by a page with a period picker; without it, the mode follows from the dates. */
   rightsPeriodMode?: PeriodPickerMode | null;

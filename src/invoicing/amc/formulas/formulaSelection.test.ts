@@ -9,6 +9,7 @@ import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js"
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
+import { toObservable } from "../../../foundation/model/Observable.js";
 import { patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { AmcFormulaParam } from "../../../records/amc/formulas/AmcFormulaParam.js";
@@ -19,10 +20,12 @@ import { aNurse, aPatient } from "../../../records/people/people.fixture.js";
 import { anAmoSupport } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { CdcSvRuleException } from "../../../records/ruleFailures/CdcSvRuleException.js";
 import { InvoicingParameter } from "../../../records/settings/InvoicingParameter.js";
+import { PopupDouble } from "../../../records/settings/PopupDouble.fixture.js";
 import { newPractice, type Practice } from "../../../records/settings/settings.fixture.js";
 import type { EditFormulaParamsModel } from "../../../rules/amc/pricing/EditFormulaParamsModel.js";
 import { ScreenDouble } from "../../../wizard/screens/ScreenDouble.fixture.js";
 import {
+  displayAMC,
   editAmcSupportFormulaParams,
   getDefaultAmcSupportFormula,
   selectAmcSupportFormula,
@@ -46,14 +49,17 @@ interface Outcomes {
   ruleFailure?: CdcSvRuleException;
   /** False where the user gives up. */
   formula?: AmcFormula | null | false;
+  /** What the user does before she chooses. */
+  meanwhile?: () => void;
 }
 
 /** The first phase hands back another instance, on which the second chooses. `withAmoPhase.test.ts` runs the real ones. */
-function select(support: AmcSupportBase, { ruleFailure, formula = chosen }: Outcomes = {}): Invoice[] {
+function select(support: AmcSupportBase, { ruleFailure, formula = chosen, meanwhile }: Outcomes = {}): Invoice[] {
   const trials: Invoice[] = [];
   class SchemaPhaseAmo {
     applyRules(invoices: Invoice[], callback: (...results: unknown[]) => void) {
       trials.push(...invoices);
+      meanwhile?.();
       const result = ruleFailure ? CdcSvRuleApplyResult.Stopped : CdcSvRuleApplyResult.Success;
       callback(0, result, ruleFailure, [first(invoices).clone()]);
     }
@@ -122,6 +128,15 @@ describe("choosing a formula", () => {
       expect(done.mock.calls).toEqual([[false, AmcFlowType.None]]);
     },
   );
+
+  it("leaves the support alone once its form was left", () => {
+    const popups = PopupDouble.install();
+    const support = toObservable(mutual({ AmcSupportFormula: former() }));
+    displayAMC(support.amcSupportType, support, null, aPatient(), null, SecureType.SV_Degraded, false, vi.fn());
+    select(support, { meanwhile: () => popups.cancel() });
+    expect(support).toMatchObject({ SelectedConventionCompositeKey: "", AmcSupportFormula: { FormulaCode: "020" } });
+    expect(done.mock.calls).toEqual([[false, AmcFlowType.None]]);
+  });
 
   it("is refused for an ACS without an insurer under the standard procedure", () => {
     practice.config.invoicingParams = Object.assign(new InvoicingParameter(), {

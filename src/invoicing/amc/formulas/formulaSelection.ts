@@ -21,6 +21,7 @@ import { getAllHp } from "../../../services/professionals/hpRequests.js";
 import { engine, globals } from "../../../shared.js";
 import { BillingContext } from "../../contexts/BillingContext.js";
 import { InvoicingInvoiceContext } from "../../contexts/invoicingRun/InvoicingInvoiceContext.js";
+import { EditAmcSupportModelBase } from "../edition/EditAmcSupportModelBase.js";
 import { AmcSupportFormulaSelectionContext } from "./AmcSupportFormulaSelectionContext.js";
 import { storeFormula } from "./storedFormula.js";
 import { buildTrialInvoice } from "./trialInvoice.js";
@@ -40,8 +41,10 @@ export function selectAmcSupportFormula(
     explainAcsSetting(fail);
     return;
   }
+  const form = formOf(support);
   const keepChoice: Selected = (invoice) => {
-    if (!invoice) return fail();
+    // Nothing covers the form while the professionals load: it may be left before the choice is made.
+    if (!invoice || form?.isLeft) return fail();
     storeFormula(support, invoice.SelectedConventionCompositeKey ?? null, single(invoice.InvoiceItems).amcFormula);
     callback(true, invoice.AmcFlowType);
   };
@@ -56,6 +59,12 @@ export function selectAmcSupportFormula(
     });
   });
 }
+
+/** The open form that edits the support. */
+const formOf = (support: AmcSupportBase): EditAmcSupportModelBase | undefined =>
+  globals.ThePopupManager.contexts
+    .flatMap(({ model }) => (model instanceof EditAmcSupportModelBase ? [model] : []))
+    .find(({ amcSupport }) => amcSupport === support);
 
 /** Under the standard procedure an ACS is paid by its insurer, whom only an attestation can name. */
 function isAcsWithoutInsurer(support: AmcSupportBase, refDate: Date): boolean {
