@@ -73,6 +73,19 @@ test("a new record is stored once, also by the clicks that go on while its popup
   expect(server.sent).toHaveLength(1);
 });
 
+test.each([
+  ["copy", () => manager.newAndReturnEntity({ copy: true, copyId: "x", saved })],
+  ["edition", () => manager.editAndReturnEntity({ modelIdOrInstance: "x", saved })],
+])("a double click on a slow day opens one popup: %s", async (_, click) => {
+  for (const round of [1, 2]) {
+    click();
+    click();
+    for (const request of server.sent.splice(0)) request.reply({ Status: 0, Data: north });
+    await settled();
+    expect(popups.contexts).toHaveLength(round);
+  }
+});
+
 test("a copy is saved as a new record, and may come back as a row", async () => {
   manager.area = { value: "compta/7" };
   const preparedModelToSave = ({ model }: { model: Zone }) => Object.assign(model, { Name: "Nord 2" });

@@ -30,6 +30,22 @@ type PopupOptions<Entity> = SavingOptions<Entity, object> &
   Pick<EditionOptions<Entity, object>, "canceled" | "deleted"> &
   Returning;
 
+/** Nothing covers the page until the record is there, so a double click asks for its popup twice. */
+class EditionPopupContext extends PopupSavePageContext {
+  private readonly below = globals.ThePopupManager.contexts.at(-1);
+
+  /** `wanted` is the record, or its identifier. */
+  constructor(readonly wanted: unknown) {
+    super();
+  }
+
+  isOpenAlready(): boolean {
+    const top = globals.ThePopupManager.contexts.at(-1);
+    if (top === this.below || !(top instanceof EditionPopupContext)) return false;
+    return top.url === this.url && top.wanted === this.wanted;
+  }
+}
+
 /**
  * Creates, copies, edits, shows and deletes the records of one controller of the server, in a popup of a web page.
  * It shows no failure itself: the caller receives its box.
@@ -76,19 +92,22 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       options.saved(new MessageBoxInfo("_options.copyId est null ou vide", ""), null);
       return;
     }
-    this.withRecord(this.lookUp(prefix, copy ? copyId : null), options, (record) => {
+    const wanted = copy ? copyId : null;
+    const popup = new EditionPopupContext(wanted);
+    this.withRecord(this.lookUp(prefix, wanted), options, (record) => {
       if (copy) Object.assign(record, { Id: null, TimeStampDatas: null });
       const mode = Guid.isNullOrEmpty(record.Id) ? (copy ? Copy : New) : Edit;
-      this.openPopup(prefix, record, mode, { ...options, canceled: undefined, deleted: undefined });
+      this.openPopup(popup, prefix, record, mode, { ...options, canceled: undefined, deleted: undefined });
     });
   }
 
   edit(options: EditionOptions<Entity, object> & Returning): void {
     const prefix = this.getPrefixFor(options);
     if (prefix === null) return;
+    const popup = new EditionPopupContext(options.modelIdOrInstance);
     this.withRecord(this.lookUp(prefix, options.modelIdOrInstance), options, (record) => {
       const savedMode = options.isReadOnly || record.isReadOnly() ? Consult : Edit;
-      this.openPopup(prefix, record, Guid.isNullOrEmpty(record.Id) ? New : savedMode, options);
+      this.openPopup(popup, prefix, record, Guid.isNullOrEmpty(record.Id) ? New : savedMode, options);
     });
   }
 
@@ -151,12 +170,17 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       .then((mbi) => mbi && options.saved(mbi, null));
   }
 
-  private openPopup(prefix: string, record: Entity, mode: eEditableListAction, options: PopupOptions<Entity>): void {
-    const context = new PopupSavePageContext();
+  private openPopup(
+    context: EditionPopupContext,
+    prefix: string,
+    record: Entity,
+    mode: eEditableListAction,
+    options: PopupOptions<Entity>,
+  ): void {
     context.dynamicSize = options.dynamicSize ?? false;
     context.url = this.buildUrl(prefix, `EditItem?mode=${mode}`);
     this.buildViewModel(record, mode, (viewModel) => {
-      if (!viewModel) return;
+      if (!viewModel || context.isOpenAlready()) return;
       options.buildedViewModel?.(viewModel);
       context.model = viewModel;
       context.onCanceled = closeThen(() => options.canceled?.());
