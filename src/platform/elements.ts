@@ -1,4 +1,4 @@
-import { type PageElement, pageDocument } from "./page.js";
+import { isRepeatedClick, type PageElement, pageDocument } from "./page.js";
 
 export interface PageEvent {
   readonly target: HtmlElement;
@@ -155,6 +155,17 @@ export function focusedIn(element: HtmlElement): HtmlElement | null {
 
 export const onPageEvent = (name: string, listener: (event: PageEvent) => void): void =>
   pageDocument().addEventListener(name, (event) => listener(event as PageEvent));
+
+/** The further clicks of a double click fall on what the first one has moved beneath the mouse. They are dropped. */
+export function dropRepeatedClicks(): void {
+  const onClick = (event: PageEvent) => {
+    if (!isRepeatedClick()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    dropRepeatedClicks();
+  };
+  query("html")?.addEventListener("click", onClick, { capture: true, once: true });
+}
 
 /** The z-index that the page's styles give an element; 0 where they give none. */
 export function stackingOrderOf(element: HtmlElement): number {

@@ -138,6 +138,22 @@ describe("an editable grid", () => {
     await host.page.evaluate(() => [manager.onRemoveItem(), manager.onUpItem()]);
     expect(await closeBox(host)).toBe("Aucune ligne: Il n'y a aucune ligne à monter.");
   });
+
+  it("gives what moves beneath the mouse no click when a double click removes a row", async () => {
+    const { page } = host;
+    await openGrid(["AMI", "AIS", "IFD", "IFI"]);
+    await page.evaluate(() => {
+      const button = (id: string, height: number) =>
+        `<button type="button" id="${id}" style="display: block; height: ${height}px"></button>`;
+      tools.find("form").insertAdjacentHTML("beforeend", button("remove", 10) + button("cancel", 200));
+      tools.find("#remove").onclick = () => manager.onRemoveItem(manager.items[0]);
+      tools.find("#cancel").onclick = () => tools.seen.push("canceled");
+    });
+    await page.dblclick("#remove");
+    expect([await acts(), await seen()]).toEqual([["1 AIS", "2 IFD", "3 IFI"], []]);
+    await page.click("#cancel");
+    expect(await seen()).toEqual(["canceled"]);
+  });
 });
 
 test("a cell opens at the first click, also when the entry that is left changes its text", async () => {

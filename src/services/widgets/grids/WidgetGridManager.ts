@@ -1,7 +1,14 @@
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { firstCharUp } from "../../../foundation/texts/casing.js";
-import { appendElement, type HtmlElement, query, queryAll, setAttributes } from "../../../platform/elements.js";
+import {
+  appendElement,
+  dropRepeatedClicks,
+  type HtmlElement,
+  query,
+  queryAll,
+  setAttributes,
+} from "../../../platform/elements.js";
 import { isRepeatedClick } from "../../../platform/page.js";
 import { selectText } from "../inputs/selectText.js";
 import { buildGrid } from "./buildGrid.js";
@@ -135,6 +142,7 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
     const item = given ?? this.getGridSelectedItem("enlever");
     const index = item ? this.items.indexOf(item) : -1;
     if (index < 0) return;
+    dropRepeatedClicks();
     this.items.splice(index, 1);
     this.showNewOrder();
     const rows = this.grid.rows();
