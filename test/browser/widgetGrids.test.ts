@@ -139,6 +139,24 @@ describe("an editable grid", () => {
     expect(await closeBox(host)).toBe("Aucune ligne: Il n'y a aucune ligne à monter.");
   });
 
+  it("takes what a fast typist enters before Tab is released, and no Shift of the next letter for that of Shift+Tab", async () => {
+    const { keyboard } = host.page;
+    await openGrid(["AMI", "AIS"]);
+    await host.page.focus("#before");
+    for (const [first, rest] of [
+      ["B", "SA"],
+      ["Shift", "IFD"],
+    ] as const) {
+      await keyboard.down("Tab");
+      await keyboard.down(first);
+      await keyboard.up("Tab");
+      await keyboard.up(first);
+      await keyboard.type(rest);
+      await host.page.locator("#acts tr:first-child td").nth(4).click();
+    }
+    expect(await acts()).toEqual(["1 BSA", "2 IFD"]);
+  });
+
   it("gives what moves beneath the mouse no click when a double click removes a row", async () => {
     const { page } = host;
     await openGrid(["AMI", "AIS", "IFD", "IFI"]);

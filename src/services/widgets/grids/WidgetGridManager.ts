@@ -82,11 +82,7 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
       },
     });
     this.addBand(onAdd);
-    this.grid.tables.content.addEventListener("keyup", ({ key, target, shiftKey = false }) => {
-      if (key !== "Tab") return;
-      if (target === this.addLink) this.grid.clearSelection();
-      else this.onTabReleased(shiftKey);
-    });
+    this.listenToTab();
     return this.grid;
   }
 
@@ -174,6 +170,38 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
   selectLastRowAndEditCell(): void {
     const cell = visibleCellsOf(this.grid.rows().at(-1)).find(isTabStop);
     if (cell) this.selectRowAndEditCell(cell);
+  }
+
+  /**
+   * Tab moves on when it is released, or when the next letter is typed before: a fast typist rolls over the keys. Shift
+   * may then belong to that letter already, so the direction is that of the press.
+   */
+  private listenToTab(): void {
+    const { content, table } = this.grid.tables;
+    let heldTab: { isBackward: boolean } | null = null;
+    // From a field before the grid, the press itself isn't heard here. A click may give the table the focus too.
+    table.addEventListener("focus", () => {
+      heldTab ??= { isBackward: false };
+    });
+    content.addEventListener("click", () => {
+      heldTab = null;
+    });
+    content.addEventListener("focusout", ({ relatedTarget = null }) => {
+      if (!content.contains(relatedTarget)) heldTab = null;
+    });
+    content.addEventListener("keydown", ({ key, shiftKey = false }) => {
+      if (key === "Tab") heldTab = { isBackward: shiftKey };
+      else if (heldTab && key?.length === 1) {
+        this.onTabReleased(heldTab.isBackward);
+        heldTab = null;
+      }
+    });
+    content.addEventListener("keyup", ({ key, target, shiftKey = false }) => {
+      if (key !== "Tab") return;
+      if (target === this.addLink) this.grid.clearSelection();
+      else this.onTabReleased(heldTab?.isBackward ?? shiftKey);
+      heldTab = null;
+    });
   }
 
   /** The grid has moved on by one cell when the key was pressed; that may be one to pass over. */
