@@ -200,6 +200,27 @@ test("the click that leaves a cell reaches a button below the grid, which moves 
   ]);
 });
 
+test("the click that leaves a typed act reaches the cell that it was meant for, though the act moves the columns", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["AMS"]);
+  const typeAct = async (name: string) => {
+    await (await cell(0, "Acte")).click();
+    // The page's list takes what was typed once its field is left.
+    const field = page.locator(".ngap-column input");
+    await field.evaluate((input) => input.addEventListener("change", () => choose(Reflect.get(input, "value"))));
+    await field.fill(name);
+  };
+  await typeAct("BSA");
+  await (await cell(0, "Nuit")).locator("input").click();
+  expect(await cares("ngapName", "IncreaseCode")).toEqual([["BSA", "N"]]);
+  await page.keyboard.press("Space");
+  await typeAct("INJ");
+  await (await cell(0, "Dépassement")).click();
+  await page.keyboard.type("12,5");
+  await page.keyboard.press("Enter");
+  expect(await cares("ngapName", "IncreaseCode", "ExcessAmount")).toEqual([["INJ", "", 12.5]]);
+});
+
 test("a double click on a wide cell leaves that one open", async () => {
   const { page } = host;
   await openTreatment(physiotherapist, ["AMS"]);

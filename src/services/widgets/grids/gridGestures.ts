@@ -54,17 +54,20 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
     if (!open) return;
     listen();
     if (open.contains(target)) return;
-    // The open cell keeps the keyboard.
-    if (isStray(event)) return event.preventDefault();
+    // The open cell keeps the keyboard: what it hands over with that may move the others before the click.
+    if (pressed || isStray(event)) event.preventDefault();
+    if (isStray(event)) return;
     isPressed = true;
     isClicked = false;
     const close = () => {
-      if (open === grid.editedCell && !focusedIn(open)) grid.closeCell();
+      if (open === grid.editedCell && (pressed || !focusedIn(open))) grid.closeCell();
     };
     const release = (event: PageEvent) => {
       isPressed = false;
+      const box = event.target.matches("input") ? event.target : null;
       // Closing shows the item's state in a box, which the click then changes.
-      if (!pressed || event.target.matches("input")) close();
+      if (!pressed || box) close();
+      box?.focus();
       const isReleasedThere = pressed?.contains(event.target);
       setTimeout(() => {
         // A text that the entry has changed was drawn anew under the mouse, and gets no click.
