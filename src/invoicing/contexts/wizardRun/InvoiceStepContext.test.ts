@@ -25,6 +25,7 @@ import {
   march,
   stored,
 } from "../../../records/prescriptions/prescriptions.fixture.js";
+import { success } from "../../../services/popups/inputsValidation.js";
 import { engine } from "../../../shared.js";
 import { HostDouble } from "../../../shell/bridge/HostDouble.fixture.js";
 import { openPractice } from "../../../simulation/practice/practice.fixture.js";
@@ -186,6 +187,24 @@ describe("editing a treatment", () => {
     original.isDeleted = true;
     await save();
     expect([practice.alerts(), treatments.indexOf(model.treatment)]).toEqual([[], 2]);
+  });
+
+  test("one that is validated again while the server is asked is added once, and not at all once it is given up", async () => {
+    const { context, treatments, callback } = await edit(PageControllerMode.Unknown);
+    const editTwice = () => {
+      const model = context.buildTreatmentEditingModel(null, PageControllerMode.Unknown);
+      const validate = vi.spyOn(model, "validateInputs").mockImplementation(() => {});
+      for (const _click of [1, 2]) context.saveTreatment(PageControllerMode.Unknown, callback);
+      return () => {
+        for (const [answer] of validate.mock.calls) answer(success());
+      };
+    };
+    editTwice()();
+    expect([treatments.length, callback.mock.calls]).toEqual([3, [[true]]]);
+    const answerLate = editTwice();
+    context.cancelTreatment();
+    answerLate();
+    expect([treatments.length, callback.mock.calls]).toEqual([3, [[true]]]);
   });
 
   test("a refusal leaves the prescription alone and the model in place", async () => {

@@ -47,6 +47,8 @@ export function saveTreatment(
   const model = this.currentTreatmentEditingModel;
   if (!model) throw new InvalidOperationException("Aucun traitement n'est en cours de saisie.");
   model.validateInputs((result) => {
+    // Validated again or given up while the server was asked, it is stored already, or no more wanted.
+    if (model !== this.currentTreatmentEditingModel) return;
     if (result.success) store(this, model, mode, index);
     else result.showInvalidMsgBox();
     callback(result.success);
