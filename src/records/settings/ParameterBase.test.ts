@@ -103,6 +103,16 @@ describe("the editing popup", () => {
     expect(practice.request()).toBe(last);
   });
 
+  test("is given up once, also by the clicks that go on while it closes", () => {
+    const popups = PopupDouble.install();
+    PointingParameter.show(done);
+    const page = popups.getCurrentContext();
+    for (const _click of [1, 2]) if (typeof page?.onCanceled === "function") page.onCanceled(closeNothing);
+    page?.onSave?.(closeNothing);
+    expect(done.mock.calls).toEqual([[false]]);
+    expect(practice.server.sent).toEqual([]);
+  });
+
   test("keeps the inputs when the server confirms without an item", () => {
     const popups = PopupDouble.install();
     ScorParameter.show();

@@ -1,6 +1,6 @@
 import type { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { closeThen } from "../../foundation/messages/clickHandlers.js";
+import { untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { toObservable } from "../../foundation/model/Observable.js";
@@ -102,15 +102,15 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
   context.url = url;
   context.height = 0;
   context.model = copy;
-  context.onCanceled = closeThen(() => onEdited(false));
-  let isSaved = false;
+  // A click while the popup closes would answer again, and an invoicing that asked for the setting would go on twice.
+  const popup = { isClosed: false };
+  context.onCanceled = untilClosed((close) => close(true, () => onEdited(false)), popup);
   context.onSave = () => {
-    // A click while the popup closes would save again, and then close the page below.
-    if (isSaved) return;
+    if (popup.isClosed) return;
     ParameterBase._saveParams(saveUrl, copy, (result) => {
       // The popup stays open for another try.
       if (!result.isSuccess()) return result.showError();
-      isSaved = true;
+      popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
       globals.ThePopupManager.popPage(() => onEdited(true));
     });
