@@ -77,12 +77,16 @@ test.each([
   ["copy", () => manager.newAndReturnEntity({ copy: true, copyId: "x", saved })],
   ["edition", () => manager.editAndReturnEntity({ modelIdOrInstance: "x", saved })],
 ])("a double click on a slow day opens one popup: %s", async (_, click) => {
-  for (const round of [1, 2]) {
+  for (const isClosed of [false, true]) {
     click();
     click();
-    for (const request of server.sent.splice(0)) request.reply({ Status: 0, Data: north });
+    const [first, second] = server.sent.splice(0);
+    first?.reply({ Status: 0, Data: north });
     await settled();
-    expect(popups.contexts).toHaveLength(round);
+    if (isClosed) popups.cancel();
+    second?.reply({ Status: 0, Data: north });
+    await settled();
+    expect(popups.contexts.splice(0)).toHaveLength(isClosed ? 0 : 1);
   }
 });
 

@@ -30,19 +30,20 @@ type PopupOptions<Entity> = SavingOptions<Entity, object> &
   Pick<EditionOptions<Entity, object>, "canceled" | "deleted"> &
   Returning;
 
-/** Nothing covers the page until the record is there, so a double click asks for its popup twice. */
-class EditionPopupContext extends PopupSavePageContext {
-  private readonly below = globals.ThePopupManager.contexts.at(-1);
+/** What the newest popup was opened for: a page, and the record or its identifier. */
+let newest: { readonly url?: string; readonly wanted: unknown } | null = null;
 
-  /** `wanted` is the record, or its identifier. */
+/** Nothing covers the page until the record is there, so an impatient user may ask for its popup twice. */
+class EditionPopupContext extends PopupSavePageContext {
+  private readonly newestBefore = newest;
+
   constructor(readonly wanted: unknown) {
     super();
   }
 
-  isOpenAlready(): boolean {
-    const top = globals.ThePopupManager.contexts.at(-1);
-    if (top === this.below || !(top instanceof EditionPopupContext)) return false;
-    return top.url === this.url && top.wanted === this.wanted;
+  /** The reply to the second click may also come once the first popup is closed again. */
+  isRepeated(): boolean {
+    return newest !== this.newestBefore && newest?.url === this.url && newest?.wanted === this.wanted;
   }
 }
 
@@ -180,7 +181,8 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
     context.dynamicSize = options.dynamicSize ?? false;
     context.url = this.buildUrl(prefix, `EditItem?mode=${mode}`);
     this.buildViewModel(record, mode, (viewModel) => {
-      if (!viewModel || context.isOpenAlready()) return;
+      if (!viewModel || context.isRepeated()) return;
+      newest = { url: context.url, wanted: context.wanted };
       options.buildedViewModel?.(viewModel);
       context.model = viewModel;
       context.onCanceled = closeThen(() => options.canceled?.());
