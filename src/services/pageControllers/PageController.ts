@@ -1,7 +1,7 @@
 import { AbstractMethodException } from "../../foundation/exceptions/AbstractMethodException.js";
 import { last, single } from "../../foundation/lists/elements.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import { closeThen } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import type { ItemResult } from "../../foundation/requests/ItemResult.js";
 import {
   createElement,
@@ -124,9 +124,12 @@ export class PageController {
     }
     const showNext = () => this.displayAllUnreadLatestNews(newsIds, callback);
     const context = this.buildShowNewsContext(newsId);
-    context.onCanceled = closeThen(showNext);
+    // The server's reply may come when this one is closed, and the user at work in another popup.
+    const goOn = untilClosed(closeThen(showNext));
+    context.onCanceled = goOn;
+    const onMarked = () => goOn((_success, onClosed) => globals.ThePopupManager.popPage(onClosed));
     const imageHtml = ButtonInfo.getOkIconHtml();
-    context.addElement(new ButtonInfo("Ne plus afficher", () => markAsRead(newsId, showNext), { imageHtml }));
+    context.addElement(new ButtonInfo("Ne plus afficher", () => markAsRead(newsId, onMarked), { imageHtml }));
     globals.ThePopupManager.openPopup(context);
   }
 
@@ -145,9 +148,9 @@ function pageContext(url: string, width: number, buttonText?: string): OpenPageC
   return context;
 }
 
-function markAsRead(newsId: string, onClosed: () => void): void {
+function markAsRead(newsId: string, onMarked: () => void): void {
   globals.KelmTools.Ajax.saveItem({ url: "News/SaveUserNewsPopupRead", params: { _newsId: newsId } }, (result) => {
-    if (result.isSuccess()) globals.ThePopupManager.popPage(onClosed);
+    if (result.isSuccess()) onMarked();
     else result.showError();
   });
 }

@@ -59,6 +59,17 @@ test("unread news come one by one from the last, and one that can't be marked st
   expect([shown(), ids, done.mock.calls.length]).toEqual([[], [], 1]);
 });
 
+test("a news that is marked late, or twice, closes no other page", () => {
+  const [server, done] = [ServerDouble.install(), vi.fn()];
+  new PageController().displayAllUnreadLatestNews(["a"], done);
+  const [markAsRead] = popups.getCurrentContext()?.uiElementManager.byType(UiElementType.ButtonInfo) ?? [];
+  for (const _click of [1, 2]) markAsRead?.callback?.();
+  popups.cancel();
+  openPopup(null);
+  for (const request of server.sent) request.reply({ Status: 0 });
+  expect([popups.contexts.length, done.mock.calls.length]).toEqual([1, 1]);
+});
+
 test("the user's site opens in a tab, and the wait popup closes either way", () => {
   const [server, open] = [ServerDouble.install(), vi.fn()];
   vi.stubGlobal("open", open);
