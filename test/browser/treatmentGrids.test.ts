@@ -264,6 +264,19 @@ test("what is typed as soon as a cell opens replaces its text", async () => {
   }
 });
 
+test("what a fast typist enters after the last cell doesn't replace its amount", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, ["AMS"]);
+  await (await cell(0, "Dépassement")).click();
+  await page.keyboard.type("12,5");
+  await page.keyboard.down("Tab");
+  await page.keyboard.down("9");
+  await page.keyboard.up("Tab");
+  await page.keyboard.type("30");
+  await page.click("#upActe");
+  expect(await cares("ExcessAmount")).toEqual([[12.5]]);
+});
+
 test("an hour that a double click has opened is replaced as a whole", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

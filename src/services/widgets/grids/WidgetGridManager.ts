@@ -189,18 +189,17 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
     content.addEventListener("focusout", ({ relatedTarget = null }) => {
       if (!content.contains(relatedTarget)) heldTab = null;
     });
-    content.addEventListener("keydown", ({ key, shiftKey = false }) => {
+    const moveOn = (focused: HtmlElement, isBackward: boolean) => {
+      if (focused === this.addLink) this.grid.clearSelection();
+      else this.onTabReleased(isBackward);
+      heldTab = null;
+    };
+    content.addEventListener("keydown", ({ key, target, shiftKey = false }) => {
       if (key === "Tab") heldTab = { isBackward: shiftKey };
-      else if (heldTab && key?.length === 1) {
-        this.onTabReleased(heldTab.isBackward);
-        heldTab = null;
-      }
+      else if (heldTab && key?.length === 1) moveOn(target, heldTab.isBackward);
     });
     content.addEventListener("keyup", ({ key, target, shiftKey = false }) => {
-      if (key !== "Tab") return;
-      if (target === this.addLink) this.grid.clearSelection();
-      else this.onTabReleased(heldTab?.isBackward ?? shiftKey);
-      heldTab = null;
+      if (key === "Tab") moveOn(target, heldTab?.isBackward ?? shiftKey);
     });
   }
 
