@@ -526,3 +526,22 @@ test("the rhythm enables its own controls, and its calendar adds and removes day
   const controls = ["#removeSelectedDateButton", "#intervalDayCount", ".intervalWeekDays"];
   expect(await Promise.all(controls.map((control) => page.isDisabled(control)))).toEqual([true, true, false]);
 });
+
+test("a double click that removes a chosen day doesn't reach the button that moves beneath the mouse", async () => {
+  const { page } = host;
+  await openTreatment(nurse, []);
+  await page.getByText("Afficher les répétitions possibles").click();
+  await page.evaluate(() => {
+    model.treatmentIntervalConfig.set("mode", daxoModules.importFile("shared").engine.CareIntervalType.CalendarDates);
+    const find = (selector: string) => document.body.querySelector(selector) as HtmlElement;
+    const [remove, cancel] = [find("#removeSelectedDateButton"), find("#upActe")];
+    for (const [button, height] of [[remove, 10] as const, [cancel, 200] as const]) {
+      button.setAttribute("style", `display: block; width: 300px; height: ${height}px`);
+      find("#rythmeDiv").append(button);
+    }
+    cancel.addEventListener("click", () => cancel.setAttribute("title", "clicked"));
+  });
+  await page.dblclick("#removeSelectedDateButton");
+  expect(await page.locator("#rythmeDates [data-index]").count()).toBe(1);
+  expect(await page.getAttribute("#upActe", "title")).toBe(null);
+});

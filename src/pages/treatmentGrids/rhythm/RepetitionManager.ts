@@ -4,7 +4,7 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement, Searchable } from "../../../platform/elements.js";
-import { query, queryAll } from "../../../platform/elements.js";
+import { dropRepeatedClicks, query, queryAll } from "../../../platform/elements.js";
 import { isRepeatedClick } from "../../../platform/page.js";
 import { getWidget } from "../../../services/widgets/getWidget.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
@@ -142,6 +142,7 @@ export class RepetitionManager {
     const entry = this.list?.selected;
     // The second click of a double click would remove the next date too.
     if (!entry || isRepeatedClick()) return;
+    dropRepeatedClicks();
     const position = this.dates.entries.indexOf(entry);
     this.dates.remove(entry);
     this.list?.select(this.dates.entries[position] ?? this.dates.entries.at(-1));
