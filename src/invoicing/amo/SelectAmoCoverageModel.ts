@@ -213,7 +213,8 @@ export class SelectAmoCoverageModel extends PageControllerModel {
   /** The patient's file holds the card's coverage. The approval tests want a user who declines it to key in their own. */
   private applyVitaleCoverageChoice(): void {
     const onFile = this._prescription?.Patient?.AmoSupport;
-    if (onFile) copyFields(onFile, this.amoSupport, ["AmoId"]);
+    // Another fund that was chosen meanwhile would be billed, which the page no longer shows.
+    if (onFile) copyFields(onFile, this.amoSupport, ["Amo", "AmoId"]);
     if (!this.useVitaleCoverage && isCndaMode()) {
       for (const name of coverageFields) setPropertyValue(this.amoSupport, name, null);
     } else if (onFile) {

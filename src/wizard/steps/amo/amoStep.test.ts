@@ -77,6 +77,17 @@ test.each([
   },
 );
 
+test("on a web page, a return to the card's coverage also brings back its fund", () => {
+  const { model, prescription, onFile, config } = openAmoData(({ cardHolder }) => ({ Patient: cardHolder() }));
+  config.isInHtml = true;
+  const { coverageModel } = model;
+  coverageModel.set("useVitaleCoverage", false);
+  Object.assign(coverageModel.amoSupport, { Amo: Object.assign(new Amo("027510001"), stored("A2")), AmoId: "A2" });
+  coverageModel.set("useVitaleCoverage", true);
+  expect([...submit(coverageModel), ...submit(model)]).toEqual([true, true]);
+  expect(prescription).toMatchObject({ UseVitaleCoverage: true, AmoSupport: { AmoId: onFile.AmoId } });
+});
+
 test("a stored end of the maternity exemption stays", () => {
   const end = day("20/03/2021");
   const { model } = openAmoData(({ insured }) => ({
