@@ -171,6 +171,14 @@ test("a page's check reports the first wrong date or time as it was typed, and l
   expect(await verify()).toBe(true);
 });
 
+test("a wrong date isn't reported once another answer has hidden it", async () => {
+  const field = '<input data-role="datepicker" data-bind="value: Until">';
+  await openPage(`<main><form><p data-bind="visible: isEndKnown">${field}</p></form></main>`, { isEndKnown: true });
+  await enter("input", "310221");
+  await host.page.evaluate(() => model.set("isEndKnown", false));
+  expect(await host.page.evaluate(() => tools.engine.WidgetHelper.verifyUi(tools.find("main")))).toBe(true);
+});
+
 test("a time that is typed before the page has settled replaces the former one", async () => {
   const { page } = host;
   await page.evaluate(() => {
