@@ -128,15 +128,19 @@ test("an appointment keeps its hour when its day is typed, also after a mistyped
 
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {
   const { page } = host;
-  const markup = '<input id="date" data-bind="value: Day"><input id="fee" data-bind="value: Fee">';
-  await openPage(markup, { Day: new Date(2021, 2, 1), Fee: null });
+  const markup = `<input id="date" data-bind="value: Day"><input id="time" data-bind="value: Day">
+    <input id="fee" data-bind="value: Fee">`;
+  await openPage(markup, { Day: new Date(2021, 2, 1, 8, 15), Fee: null });
   await page.evaluate(() => {
     const { Inputs, NumericBox, UI } = tools.engine;
     Inputs.datePicker(tools.find("#date"));
+    Inputs.buildTimePicker(tools.find("#time"));
     UI.setSoonerChangeEvents([new NumericBox(tools.find("#fee")).element]);
   });
   await page.locator("#fee").pressSequentially("12,05");
   expect([await page.inputValue("#date"), await modelValue("Fee")]).toEqual(["01/03/2021", 12.05]);
+  await enter("#date", "020321");
+  expect(await modelValue("Day")).toEqual(new Date(2021, 2, 2, 8, 15));
 });
 
 test("a page's check reports the first wrong date or time as it was typed, and leads to it", async () => {

@@ -130,11 +130,14 @@ const entries: Readonly<Record<string, (text: string, type?: string) => unknown>
 export function bindSection(section: PageSection, model: object): () => void {
   const elements = [...section.querySelectorAll("[data-bind]")];
   for (const element of elements) {
-    element.onchange = () => keepEntry(element, model);
+    element.onchange = () => {
+      // Many pages build their pickers after the binding.
+      pairDaysWithHours(elements);
+      keepEntry(element, model);
+    };
     if (element.type === "date") fieldOf(element).addEventListener("blur", completeYear);
     element.onclick = (event) => runClicked(element, model, event);
   }
-  pairDaysWithHours(elements);
   const members = elements.map(boundMembers);
   const records = new BoundRecords(show);
   let refreshes = 0;
