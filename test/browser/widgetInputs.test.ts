@@ -1,11 +1,12 @@
 import { expect, test } from "vitest";
+import type { ObservableObject } from "../../src/platform/ObservableObject.js";
 import type { DatePicker } from "../../src/services/widgets/inputs/DatePicker.js";
 import type { KelmPeriodPicker } from "../../src/services/widgets/inputs/KelmPeriodPicker.js";
 import { hostMessages, reply } from "./HostDouble.js";
 import { closeBox, type PageTools, useWidgetPage } from "./widgetPage.js";
 
 declare const tools: PageTools;
-declare const model: Record<string, unknown> & { set(path: string, value: unknown): void };
+declare const model: Record<string, unknown> & ObservableObject;
 declare const period: KelmPeriodPicker;
 declare const document: { execCommand(name: string, showsUi: boolean, text: string): void };
 declare const pickers: [DatePicker, DatePicker];
@@ -124,6 +125,28 @@ test("an appointment keeps its hour when its day is typed, also after a mistyped
   expect(await page.inputValue("[data-role=timepicker]")).toBe("08:15");
   await enter("#only", "020321");
   expect(await modelValue("until")).toEqual(new Date(2021, 2, 2));
+});
+
+test("the click that leaves the browser's calendar finds the day that the arrow keys have chosen there", async () => {
+  const { page } = host;
+  await openPage('<input type="date" data-bind="value: Day"><button>', { Day: new Date(2021, 2, 31) });
+  await page.evaluate(() => {
+    const { find, seen } = tools;
+    find("button").onclick = () => seen.push("click");
+    find("input").addEventListener("change", () => seen.push("change"));
+    model.bind("change", () => seen.push(model.Day));
+  });
+  await page.focus("input");
+  await page.keyboard.press("Space");
+  const chooseDayBefore = async () => {
+    await page.keyboard.press("ArrowLeft");
+    return page.inputValue("input");
+  };
+  // The calendar takes a moment to open.
+  await expect.poll(chooseDayBefore).not.toBe("2021-03-31");
+  const shown = new Date(`${await page.inputValue("input")}T00:00`);
+  await page.click("button");
+  await expect.poll(() => page.evaluate(() => tools.seen)).toEqual([shown, "click", "change"]);
 });
 
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {

@@ -2,6 +2,7 @@ import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { logError } from "../../foundation/exceptions/logError.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
+import { isSameValue } from "../../foundation/objects/comparer.js";
 import type { PageEvent } from "../../platform/elements.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
@@ -62,10 +63,14 @@ const toDate = (text: string): Date | null => parseDate(text, ["yyyy-MM-dd"]);
 
 const toDateText = (date: Date): string => formatDate(date, "yyyy-MM-dd").padStart("yyyy-MM-dd".length, "0");
 
-/** Once it is left, the field shows the year that its two digits stand for. */
-function completeYear({ target: field }: PageEvent): void {
+/** Fields whose day the arrow keys have chosen in the browser's calendar, which tells of it only after the next click. */
+const untoldDates = new WeakSet<object>();
+
+/** Once it is left, the field shows the year that its two digits stand for. The click that leaves it may save the page. */
+function leaveDate({ target: field }: PageEvent): void {
   const date = toDate(field.value);
   if (date) field.value = toDateText(date);
+  if (untoldDates.has(field)) field.onchange?.();
 }
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
@@ -131,11 +136,15 @@ export function bindSection(section: PageSection, model: object): () => void {
   const elements = [...section.querySelectorAll("[data-bind]")];
   for (const element of elements) {
     element.onchange = () => {
+      untoldDates.delete(element);
       // Many pages build their pickers after the binding.
       pairDaysWithHours(elements);
       keepEntry(element, model);
     };
-    if (element.type === "date") fieldOf(element).addEventListener("blur", completeYear);
+    if (element.type === "date") {
+      element.oninput = () => untoldDates.add(element);
+      fieldOf(element).addEventListener("blur", leaveDate);
+    }
     element.onclick = (event) => runClicked(element, model, event);
   }
   const members = elements.map(boundMembers);
@@ -157,7 +166,7 @@ export function bindSection(section: PageSection, model: object): () => void {
   return () => {
     refreshes++;
     records.follow(new RecordPaths());
-    for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
+    for (const element of elements) Object.assign(element, { onchange: null, oninput: null, onclick: null });
   };
 }
 
@@ -358,5 +367,7 @@ export function getDataBindFieldExpr(element: BoundElement, field = "value"): st
 /** Writes to the model what a bound element shows. */
 export function setModelValue(value: unknown, model: object, element: BoundElement, field?: string): void {
   const path = getDataBindFieldExpr(element, field);
-  if (path) writePath(model, path, (holder, name) => assignMember(holder, name, value));
+  // The browser may tell of a date twice.
+  const isHeld = (held: unknown) => value instanceof Date && isSameValue(held, value);
+  if (path) writePath(model, path, (holder, name) => !isHeld(holder[name]) && assignMember(holder, name, value));
 }
