@@ -321,6 +321,16 @@ describe("an attestation on a web page", () => {
   });
   const twins = [{ Id: "O1", ConventionType: "MU" }, { Id: "O2" }];
 
+  it.each<[string, string[], object | null]>([
+    ["12345678", [], { FormulaCode: "020" }],
+    ["87654321", ["Enregistrer sans formule"], null],
+  ])("keeps its formula for its own insurer alone: with the number %s", (mutnum, buttons, formula) => {
+    const model = attestation({ AmcSupportFormula: Object.assign(new AmcSupportFormula(), { FormulaCode: "020" }) });
+    setPropertyValue(model.amcSupport, "uiMutnum", mutnum);
+    expect(validate(model, [], ...buttons).verdicts()).toEqual(["valid"]);
+    expect(model.amcSupport.AmcSupportFormula).toEqual(formula && expect.objectContaining(formula));
+  });
+
   it.each<[(string | object[])[], string]>([
     [[[], "Corriger ma saisie"], "refused"],
     [[[], "Continuer", "Sélectionner une formule de calcul"], "refused"],

@@ -54,6 +54,8 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   readOnly = false;
   /** The form is closed: an insurer or a formula that is still searched for must not reach the support. */
   isLeft = false;
+  /** Whose contract the formula that came with the support is in. Null once one is chosen in this form. */
+  formulaPayer: string | null;
   /** Set by a page with a period picker; without it, the mode follows from the dates. */
   rightsPeriodMode?: PeriodPickerMode | null;
   /** Through this such a page copies the entered period into the support. */
@@ -70,6 +72,7 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   ) {
     super();
     this.amcSupport = toObservable(amcSupport);
+    this.formulaPayer = amcSupport.getPayerKey();
     this.effectiveGuarantiesModel = new MutualSupportedGuaranties(amcSupport.EffectiveGuaranties);
     this.initUiProperties();
     this.listenChange();

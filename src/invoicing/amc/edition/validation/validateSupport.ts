@@ -4,6 +4,7 @@ import { showAndCallback } from "../../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxDefaultButton } from "../../../../foundation/messages/MessageBoxDefaultButton.js";
 import { MessageBoxIcon } from "../../../../foundation/messages/MessageBoxIcon.js";
+import { setPropertyValue } from "../../../../foundation/model/Observable.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
 import { toValidationResult } from "../../../../records/core/InputProblem.js";
 import { type ValidateCallback, watchEntry } from "../../../../services/popups/inputsValidation.js";
@@ -55,7 +56,9 @@ function checkOrganisation(model: Model, restart: () => void, report: Answered):
 
 /** A phone chooses the formula when it invoices. */
 function checkFormula(model: Model, report: Answered): void {
-  if (!globals.KelmConfig.isInHtml || !isFormulaMissing(model)) {
+  const { isInHtml } = globals.KelmConfig;
+  if (isInHtml) dropFormulaOfOther(model);
+  if (!isInHtml || !isFormulaMissing(model)) {
     report(true);
     return;
   }
@@ -75,6 +78,12 @@ function checkFormula(model: Model, report: Answered): void {
       report(answer === DialogResult.No);
     },
   );
+}
+
+/** It would price the new insurer's part without a question. */
+function dropFormulaOfOther({ amcSupport, formulaPayer }: Model): void {
+  const isOfOther = formulaPayer !== null && formulaPayer !== amcSupport.getPayerKey();
+  if (isOfOther) setPropertyValue(amcSupport, "AmcSupportFormula", null);
 }
 
 const isFormulaMissing = (model: Model) =>
