@@ -6,6 +6,7 @@ import { Group101 } from "../../records/groups/vitale/Group101.js";
 import { Patient } from "../../records/people/patients/Patient.js";
 import { VitaleBeneficiaryCard } from "../../records/vitale/beneficiary/VitaleBeneficiaryCard.js";
 import { beneficiaryGroup, day, readCard } from "../../records/vitale/vitale.fixture.js";
+import { globals } from "../../shared.js";
 import * as PatientManager from "./PatientManager.js";
 import { practiceWithCards } from "./patients.fixture.js";
 
@@ -102,6 +103,13 @@ describe("reading a card", () => {
     expect(readCarteVitale.mock.calls.map((call) => call.slice(1))).toEqual(Array(2).fill([marie.description, reason]));
     expect(done.mock.calls).toMatchObject([[true, { VitaleBeneficiary: { BirthRank: 1 } }, [{ BirthRank: 1 }]]]);
     expect(views()).toEqual([]);
+  });
+
+  it("isn't covered by the wait popup of an invoicing, which then comes back", () => {
+    const { done } = practiceWithCards(cardOf(beneficiaryGroup()));
+    globals.TheWaitPopupManager.openPopup("Création des factures...");
+    PatientManager.readVitaleAndSelectBeneficiary(reason, marie, done);
+    expect([done.mock.lastCall?.[0], globals.TheWaitPopupManager.isOpen()]).toEqual([true, true]);
   });
 
   it.each([

@@ -5,6 +5,7 @@ import type { Group101 } from "../../records/groups/vitale/Group101.js";
 import type { IBeneficiaryInfo } from "../../records/vitale/beneficiary/IBeneficiaryInfo.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
+import { withoutWaitPopup } from "../../services/popups/withoutWaitPopup.js";
 import { engine } from "../../shared.js";
 import { selectVitaleBeneficiary } from "./beneficiaryChoice.js";
 
@@ -46,11 +47,17 @@ export function readVitaleAndSelectBeneficiary(
 function read(reason: Reason, description: string | null, callback: Read): void {
   const convert = (group: Group101 | null | undefined) =>
     guarded(callback, [false, null], (done) => (group ? done(true, group.toVitale()) : done(false, null)));
-  guarded(convert, [null], (done) =>
-    engine.Factory.build()
-      .getSanteUiManager()
-      .readCarteVitale((success, result) => done(success ? result?.Data?.G101 : null), description, reason),
-  );
+  guarded<[Group101 | null | undefined]>(convert, [null], (done, resume) => {
+    const dialogs = engine.Factory.build().getSanteUiManager();
+    const ask = resume((onRead: typeof done) =>
+      dialogs.readCarteVitale(
+        resume((success, result) => onRead(success ? result?.Data?.G101 : null)),
+        description,
+        reason,
+      ),
+    );
+    withoutWaitPopup(ask, done);
+  });
 }
 
 function readAndChoose(reason: Reason, expected: IBeneficiaryInfo | null, callback: Chosen): void {

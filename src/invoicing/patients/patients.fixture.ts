@@ -4,6 +4,7 @@ import { last } from "../../foundation/lists/elements.js";
 import type { Group101 } from "../../records/groups/vitale/Group101.js";
 import { newPractice } from "../../records/settings/settings.fixture.js";
 import { day } from "../../records/vitale/vitale.fixture.js";
+import { globals } from "../../shared.js";
 import { MobileShowUiManager } from "../../shell/operations/screens/MobileShowUiManager.js";
 import { resetSingletons } from "../referenceData/loading/ObjectLoader.js";
 
@@ -29,6 +30,7 @@ export function practiceWithCards(...cards: (Group101 | null)[]) {
   practice.config.dateNow = day("2024-06-15");
   resetSingletons();
   const readCarteVitale = vi.fn((reply) => {
+    if (globals.TheWaitPopupManager.isOpen()) throw new Error("The wait popup covers the card dialog.");
     const G101 = cards.shift();
     reply(Boolean(G101), { Data: { G101 } });
   });

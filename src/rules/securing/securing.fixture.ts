@@ -13,7 +13,7 @@ import { newPractice } from "../../records/settings/settings.fixture.js";
 import type { ADRiQueryResult } from "../../records/vitale/frame/ADRiQueryResult.js";
 import { adriAnswer, chosenCard } from "../../records/vitale/vitale.fixture.js";
 import type { SanteUiManager } from "../../services/cardApi/SanteUiManager.js";
-import { engine } from "../../shared.js";
+import { engine, globals } from "../../shared.js";
 
 /** A practice on 31 March 2024, the date of `anInvoice`. */
 export function securingPractice() {
@@ -27,6 +27,7 @@ export function securingPractice() {
 export function cardDialogs({ givesUp = false } = {}) {
   const asked: string[] = [];
   const askForCardsInsertion = vi.fn<SanteUiManager["askForCardsInsertion"]>((reply, _patient, _hp, cps, vitale) => {
+    if (globals.TheWaitPopupManager.isOpen()) throw new Error("The wait popup covers the card dialog.");
     asked.push([cps && "CPS", vitale && "Vitale"].filter(Boolean).join("+"));
     const cards = { cpsResourceName: "CPS-1", readerResourceName: "LECTEUR", cp: cps ? "1234" : "" };
     reply(!givesUp, (_success, then) => then(), givesUp ? null : cards);

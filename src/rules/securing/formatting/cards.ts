@@ -6,6 +6,7 @@ import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Hp } from "../../../records/people/professionals/Hp.js";
 import type { FormaterFacturesInputs, SSVInputs } from "../../../services/cardApi/inputs.js";
+import { withoutWaitPopup } from "../../../services/popups/withoutWaitPopup.js";
 import { engine } from "../../../shared.js";
 
 export const noCards: Readonly<SSVInputs> = { cpsResourceName: "", readerResourceName: "", cp: "" };
@@ -22,20 +23,22 @@ export function askForCards(
 ): void {
   const dialogs = engine.Factory.build().getSanteUiManager();
   let isAnswered = false;
-  dialogs.askForCardsInsertion(
-    (success, close, cards) => {
-      // The user may press on while the dialog closes. The invoice would be secured twice, and the next one not at all.
-      if (isAnswered) return;
-      isAnswered = true;
-      if (success) close(true, () => callback(cards));
-      else callback(null);
-    },
-    patient ?? null,
-    signatory ?? null,
-    isCpsRequired(type),
-    isVitaleCardInsertionRequired(type),
-    dreType,
-  );
+  const ask = (onEnded: typeof callback) =>
+    dialogs.askForCardsInsertion(
+      (success, close, cards) => {
+        // The user may press on while the dialog closes. The invoice would be secured twice, and the next one not at all.
+        if (isAnswered) return;
+        isAnswered = true;
+        if (success) close(true, () => onEnded(cards));
+        else onEnded(null);
+      },
+      patient ?? null,
+      signatory ?? null,
+      isCpsRequired(type),
+      isVitaleCardInsertionRequired(type),
+      dreType,
+    );
+  withoutWaitPopup(ask, callback);
 }
 
 /** Where the invoice's cards are, or null if they must be asked for. A card that stays in the reader needs no PIN code. */

@@ -7,6 +7,7 @@ import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
 import { setOpeningsAside } from "../../../services/popups/WaitPopupMessageStackManager.js";
+import { withoutWaitPopup } from "../../../services/popups/withoutWaitPopup.js";
 import { engine, globals } from "../../../shared.js";
 import { getPrescriptionToEdit } from "./loading.js";
 
@@ -70,27 +71,6 @@ export function editPrescription(
       getTreatmentsEditableLevel(prescriptionId, resume(edit));
     });
   });
-}
-
-/** The caller's wait popup would cover the entry, so it only comes back when the wizard has ended. */
-function withoutWaitPopup(
-  launch: (onEnded: (success: boolean) => void) => void,
-  callback: (success: boolean) => void,
-): void {
-  if (!globals.TheWaitPopupManager.isOpen()) {
-    launch(callback);
-    return;
-  }
-  const message = globals.TheWaitPopupManager.message();
-  globals.TheWaitPopupManager.closePopup(() => launch((success) => showWaitPopup(message, () => callback(success))));
-}
-
-function showWaitPopup(message: string | null, onShown: () => void): void {
-  const { TheWaitPopupManager } = globals;
-  if (TheWaitPopupManager.isOpen()) {
-    TheWaitPopupManager.message(message);
-    onShown();
-  } else TheWaitPopupManager.openPopup(new WaitPopupContext(message), onShown);
 }
 
 /** The prescription of a planned care; null once a failure has been shown. */
