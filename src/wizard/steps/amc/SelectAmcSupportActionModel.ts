@@ -7,12 +7,15 @@ import { isOneOf } from "../../../foundation/enums/isOneOf.js";
 import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
+import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { getInstanceOf } from "../../../foundation/objects/Type.js";
 import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { AmcSupportFromVitaleCard } from "../../../records/amc/support/AmcSupportFromVitaleCard.js";
 import { identifySupportAsNew } from "../../../records/amc/support/identifySupportAsNew.js";
 import { ownCopyIfAnswered } from "../../../records/amc/support/ownCopyIfAnswered.js";
+import { PatientAmcSupport } from "../../../records/amc/support/PatientAmcSupport.js";
 import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
@@ -93,7 +96,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   /** The attestation that the editor starts from. */
   getPrescriptionAmcSupport(): AmcSupportBase {
     const own = this.pi.AmcSupport;
-    const support = own && isAttestation(own.RightsSupportType) ? own : newAttestation();
+    // A page edits what it is given, and the patient's file or other invoices may hold the same support.
+    const support =
+      own && isAttestation(own.RightsSupportType) ? buildWithProperties(own, getInstanceOf(own)) : newAttestation();
     // The attestation of the AMO may show a service that stands for a complementary.
     support.setAmoSupport(this.pi.AmoSupport ?? null);
     return toObservable(support);
@@ -172,9 +177,12 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
 
   /** Other prescriptions may name the record that it was typed over. A correction of the same payer is for them too. */
   private separateOtherPayer(typed: AmcSupportBase): void {
-    const { storedPayers } = this;
+    const { storedPayers, patient } = this;
     const isOverStored = !typed.isNew() || storedPayers.has(typed.Id);
     if (isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey()) identifySupportAsNew(typed);
+    // The file's own record is saved with the correction, and the file would else keep the outdated version.
+    else if (patient && typed instanceof PatientAmcSupport && typed.Id === patient.AttestationAmcSupport?.Id)
+      patient.AttestationAmcSupport = typed;
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {

@@ -82,6 +82,23 @@ test("an insurer's answer is taken over as a record of the prescription's own", 
 });
 
 test.each([
+  ["87654321", "2021", "12345678"],
+  ["12345678", "2022", "12345678"],
+])("the file's attestation can be chosen again after the number %s was typed over it", (mutnum, contract, expected) => {
+  const { model, prescription } = openChoice({ ...mutual(2021), ContractType: "2021" });
+  submit(model);
+  const typed = Object.assign(model.getPrescriptionAmcSupport(), { uiMutnum: mutnum, ContractType: contract });
+  Object.assign(prescription, { AmcSupport: typed, AmcSupportId: typed.Id });
+  model.set("amcSupportAction", EditPrescriptionAmcSupport);
+  expect([submit(model), prescription.AmcSupport?.getOriginalMutnum()]).toEqual([[true], mutnum]);
+  model.set("amcSupportAction", SelectPatientFileAmc);
+  submit(model);
+  // A correction of the same insurer's attestation is saved over the file's.
+  const ContractType = mutnum === expected ? contract : "2021";
+  expect(prescription.AmcSupport).toMatchObject({ Id: "M1", Mutnum: expected, ContractType });
+});
+
+test.each([
   [None, InvoiceStepMode.CreatingPrescription, "valid"],
   [None, InvoiceStepMode.InvoicingNewPrescription, "amcSupportAction: Complémentaire non sélectionnée"],
   [SelectVitaleADRiAmc, InvoiceStepMode.InvoicingNewPrescription, "valid"],
