@@ -127,6 +127,36 @@ test("an appointment keeps its hour when its day is typed, also after a mistyped
   expect(await modelValue("until")).toEqual(new Date(2021, 2, 2));
 });
 
+test("a mistyped day or hour is reported, and costs the other one nothing", async () => {
+  const { page } = host;
+  await openPage(
+    `<main><form><input id="day" data-role="datepicker" data-bind="value: start">
+    <input id="hour" data-role="timepicker" data-bind="value: start"></form></main>`,
+    { start: new Date(2021, 2, 1, 8, 15) },
+  );
+  const problem = async () => {
+    const isRight = await page.evaluate(() => tools.engine.WidgetHelper.verifyUi(tools.find("main")));
+    return isRight ? null : closeBox(host);
+  };
+  // An hour without a day would be one of today.
+  for (const [right, start] of [
+    ["01/03/2021", new Date(2021, 2, 1, 9, 30)],
+    ["020321", new Date(2021, 2, 2, 9, 30)],
+  ] as const) {
+    await enter("#day", "0103221");
+    await enter("#hour", "930");
+    expect([await problem(), await modelValue("start")]).toEqual([expect.stringContaining("0103221"), null]);
+    await enter("#day", right);
+    expect([await modelValue("start"), await page.inputValue("#hour")]).toEqual([start, "09:30"]);
+  }
+  await enter("#hour", "9h45");
+  expect([await problem(), await page.inputValue("#day")]).toEqual([expect.stringContaining("9h45"), "02/03/2021"]);
+  await enter("#day", "030321");
+  expect(await problem()).toContain("9h45");
+  await enter("#hour", "09h45");
+  expect([await problem(), await modelValue("start")]).toEqual([null, new Date(2021, 2, 3, 9, 45)]);
+});
+
 test("the click that leaves the browser's calendar finds the day that the arrow keys have chosen there", async () => {
   const { page } = host;
   await openPage('<input type="date" data-bind="value: Day"><button>', { Day: new Date(2021, 2, 31) });

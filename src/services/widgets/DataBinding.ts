@@ -139,7 +139,7 @@ export function bindSection(section: PageSection, model: object): () => void {
       untoldDates.delete(element);
       // Many pages build their pickers after the binding.
       pairDaysWithHours(elements);
-      keepEntry(element, model);
+      if (!getWidget(element, TimePicker)?.isPending()) keepEntry(element, model);
     };
     if (element.type === "date") {
       element.oninput = () => untoldDates.add(element);
@@ -172,12 +172,14 @@ export function bindSection(section: PageSection, model: object): () => void {
 
 /** An appointment's day and its hour may have a field each. */
 function pairDaysWithHours(elements: readonly BoundElement[]): void {
-  const isHour = (element: BoundElement) => getWidget(element, TimePicker) !== null;
-  const hours = elements.filter(isHour).map((element) => getDataBindFieldExpr(element));
+  const days = elements.flatMap((element) => getWidget(element, DatePicker) ?? []);
+  for (const day of days) day.hasHourBeside = false;
   for (const element of elements) {
-    const picker = getWidget(element, DatePicker);
+    const hour = getWidget(element, TimePicker);
     const path = getDataBindFieldExpr(element);
-    if (picker) picker.hasHourBeside = path !== null && hours.includes(path);
+    if (!hour || !path) continue;
+    hour.dayBeside = days.find((day) => getDataBindFieldExpr(day.element) === path) ?? null;
+    if (hour.dayBeside) hour.dayBeside.hasHourBeside = true;
   }
 }
 

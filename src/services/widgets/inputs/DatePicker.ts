@@ -60,6 +60,13 @@ export class DatePicker extends ParsingInput<Date> {
     if (wasRefused && !this.hasInvalidText()) this.raiseChange();
   }
 
+  /** Whether the day is wrong. Its correction then takes the hour. */
+  keepForRightDay(hour: Date): boolean {
+    const isWrong = this.hasInvalidText();
+    if (isWrong) this.written = { text: this.format(hour), value: hour };
+    return isWrong;
+  }
+
   protected parse(text: string): Date | null {
     const date = parseDate(text, this.parseFormats);
     if (date && this.written && this.hasHourBeside && !this.withTime) setNewTime(date, this.written.value);

@@ -12,7 +12,7 @@ export { buildMaskedTextBoxes } from "./maskedText.js";
 export { getPhoneMask, phoneNumberInternational } from "./phoneInput.js";
 export { convertStringRepresentationToDate };
 
-/** Lets a time be keyed in as "930". A text of no such form empties the picker. */
+/** Lets a time be keyed in as "930". A text of no such form empties the picker, or is reported where a day depends on it. */
 export function addTimePickerFormatter(input: HtmlElement): void {
   const convert = () => {
     const picker = getWidget(input, TimePicker);
@@ -20,7 +20,7 @@ export function addTimePickerFormatter(input: HtmlElement): void {
     const time = picker.onItsDay(convertStringRepresentationToDate(input.value));
     // The picker itself isn't emptied: it has the day of the hour that is typed next.
     if (time) picker.value = time;
-    else input.value = "";
+    else if (!picker.dayBeside) input.value = "";
     picker.raiseChange();
   };
   // Before the picker tidies its text, and before anyone else hears that the field is left.
