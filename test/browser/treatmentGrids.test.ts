@@ -277,6 +277,17 @@ test("what a fast typist enters after the last cell doesn't replace its amount",
   expect(await cares("ExcessAmount")).toEqual([[12.5]]);
 });
 
+test("a fast typist ticks a box though Tab is still held", async () => {
+  const { keyboard } = host.page;
+  await openTreatment(nurse, ["INJ"]);
+  await (await cell(0, "Acte")).click();
+  await keyboard.down("Tab");
+  await keyboard.down("Space");
+  await keyboard.up("Tab");
+  await keyboard.up("Space");
+  expect(await cares("IncreaseCode")).toEqual([["N"]]);
+});
+
 test("an hour that a double click has opened is replaced as a whole", async () => {
   const { page } = host;
   await openTreatment(nurse, ["INJ"]);

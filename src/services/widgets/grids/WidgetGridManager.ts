@@ -31,6 +31,7 @@ const rowHeight = 37;
 const editorSettlesIn = 100;
 
 const isTabStop = (cell: HtmlElement) => cell.classList.contains("grid-editable-cell");
+const focusesItself = (cell: HtmlElement) => cell.classList.contains("grid-auto-focus");
 
 /**
  * An editable grid over a list of numbered items. Tab stops at the cells of class "grid-editable-cell", and goes
@@ -195,8 +196,12 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
       heldTab = null;
     };
     content.addEventListener("keydown", ({ key, target, shiftKey = false }) => {
-      if (key === "Tab") heldTab = { isBackward: shiftKey };
-      else if (heldTab && key?.length === 1) moveOn(target, heldTab.isBackward);
+      if (key === "Tab") {
+        heldTab = { isBackward: shiftKey };
+        const stop = target === this.addLink ? undefined : this.stopAhead(shiftKey);
+        // The browser ticks a box only where it had the focus when the space was pressed.
+        if (stop && focusesItself(stop)) this.focusOwnInput(stop);
+      } else if (heldTab && key?.length === 1) moveOn(target, heldTab.isBackward);
     });
     content.addEventListener("keyup", ({ key, target, shiftKey = false }) => {
       if (key === "Tab") moveOn(target, heldTab?.isBackward ?? shiftKey);
@@ -204,13 +209,18 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
   }
 
   /** The grid has moved on by one cell when the key was pressed; that may be one to pass over. */
+  private stopAhead(isBackward: boolean): HtmlElement | undefined {
+    const { currentCell } = this.grid;
+    if (currentCell && isTabStop(currentCell)) return currentCell;
+    return cellsBeyond(this.grid, currentCell, isBackward).find(isTabStop);
+  }
+
   private onTabReleased(isBackward: boolean): void {
     const { currentCell, editedCell } = this.grid;
-    const isAtStop = currentCell !== null && isTabStop(currentCell);
-    const stop = isAtStop ? currentCell : cellsBeyond(this.grid, currentCell, isBackward).find(isTabStop);
+    const stop = this.stopAhead(isBackward);
     if (!stop) this.leaveGrid(isBackward);
-    else if (stop.classList.contains("grid-auto-focus")) this.focusOwnInput(stop);
-    else if (isBackward && isAtStop && stop !== editedCell) this.leaveGrid(isBackward);
+    else if (focusesItself(stop)) this.focusOwnInput(stop);
+    else if (isBackward && stop === currentCell && stop !== editedCell) this.leaveGrid(isBackward);
     else this.selectRowAndEditCell(stop);
   }
 
