@@ -88,6 +88,18 @@ describe("choosing a beneficiary", () => {
     expect(alerts()).toHaveLength(outcomes.length ? 0 : 1);
   });
 
+  it("isn't covered by a wait popup, which comes back after each view", () => {
+    const { views, view, done } = practiceWithCards();
+    globals.TheWaitPopupManager.openPopup("Validation de la saisie...");
+    const isWaiting = () => globals.TheWaitPopupManager.isOpen();
+    PatientManager.selectVitaleBeneficiary(family(), null, done);
+    expect([views().length, isWaiting()]).toEqual([1, false]);
+    view().reply({ success: true, index: 1 });
+    expect([views().length, isWaiting()]).toEqual([2, false]);
+    view().reply({});
+    expect([done.mock.calls.length, isWaiting()]).toEqual([1, true]);
+  });
+
   it("refuses a card without beneficiaries", () => {
     const card = Object.assign(family(), { VitaleBeneficiaries: [] });
     expect(() => PatientManager.selectVitaleBeneficiary(card, null, () => {})).toThrow("est un tableau vide");

@@ -13,6 +13,7 @@ import type { IBeneficiaryInfo } from "../../records/vitale/beneficiary/IBenefic
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
 import type { VitaleCard } from "../../records/vitale/insured/VitaleCard.js";
 import { VitaleGeneric } from "../../records/vitale/insured/VitaleGeneric.js";
+import { withoutWaitPopup } from "../../services/popups/withoutWaitPopup.js";
 import { engine } from "../../shared.js";
 import { checkAndUpdateBirthdayCentury } from "./birthdayCentury.js";
 
@@ -50,7 +51,9 @@ export function selectVitaleBeneficiary(
 
 export function selectBeneficiary(vitale: VitaleCard, callback: Chosen): void {
   const views = engine.Factory.build().getShowUiManager();
-  views.openSelectBeneficiaryView(vitale, (success, beneficiary) => {
+  const ask = (onAnswered: Parameters<typeof views.openSelectBeneficiaryView>[1]) =>
+    views.openSelectBeneficiaryView(vitale, onAnswered);
+  withoutWaitPopup(ask, (success, beneficiary) => {
     // A host may answer with a position that the list doesn't have.
     if (success && beneficiary) choose(vitale, beneficiary, callback);
     else callback(false, null);

@@ -2,6 +2,7 @@ import { addYears, isEmptyDate } from "../../foundation/dates/arithmetic.js";
 import { promised } from "../../foundation/exceptions/guarded.js";
 import { dateNow } from "../../foundation/objects/Values.js";
 import type { VitaleBeneficiaryGeneric } from "../../records/vitale/beneficiary/VitaleBeneficiaryGeneric.js";
+import { withoutWaitPopup } from "../../services/popups/withoutWaitPopup.js";
 import { engine } from "../../shared.js";
 
 type Done = (success: true) => void;
@@ -16,7 +17,10 @@ export function checkAndUpdateBirthdayCentury(
   if (!callback) return promised<true>(true, (resolve) => checkAndUpdateBirthdayCentury(beneficiary, resolve));
   if (isCentenarian(beneficiary.getBirthdayDate())) {
     const views = engine.Factory.build().getShowUiManager();
-    views.openSelectBirthdayCenturyView(beneficiary, () => callback(true));
+    withoutWaitPopup(
+      (onClosed) => views.openSelectBirthdayCenturyView(beneficiary, onClosed),
+      () => callback(true),
+    );
   } else callback(true);
   return undefined;
 }

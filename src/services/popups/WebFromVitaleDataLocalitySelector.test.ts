@@ -3,6 +3,7 @@ import { eLocalitySelectionContext } from "../../codes/cards/eLocalitySelectionC
 import { single } from "../../foundation/lists/elements.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
 import { Locality } from "../../records/places/Locality.js";
+import { globals } from "../../shared.js";
 import type { PopupSelectPageContext } from "./PopupSelectPageContext.js";
 import { WebFromVitaleDataLocalitySelector } from "./WebFromVitaleDataLocalitySelector.js";
 
@@ -32,4 +33,18 @@ it("takes cancelling for a refusal", async () => {
   const { choice, popup } = ask();
   if (typeof popup.onCanceled === "function") popup.onCanceled(closeNothing);
   await expect(choice).rejects.toBeUndefined();
+});
+
+it("isn't covered by the wait popup of the patient's filling, which comes back once", async () => {
+  const { TheWaitPopupManager } = globals;
+  TheWaitPopupManager.openPopup("Renseignement de la localité...");
+  const { choice, popup } = ask();
+  const cancel = () => typeof popup.onCanceled === "function" && popup.onCanceled(closeNothing);
+  expect(TheWaitPopupManager.isOpen()).toBe(false);
+  cancel();
+  await expect(choice).rejects.toBeUndefined();
+  expect(TheWaitPopupManager.isOpen()).toBe(true);
+  TheWaitPopupManager.closePopup();
+  cancel();
+  expect(TheWaitPopupManager.isOpen()).toBe(false);
 });

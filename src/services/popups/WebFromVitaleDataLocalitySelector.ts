@@ -4,6 +4,7 @@ import type { Locality } from "../../records/places/Locality.js";
 import type { LocalitySelector } from "../../records/vitale/patientFile/LocalitySelector.js";
 import { globals } from "../../shared.js";
 import { PopupSelectPageContext } from "./PopupSelectPageContext.js";
+import { withoutWaitPopup } from "./withoutWaitPopup.js";
 
 const notices: Readonly<Record<eLocalitySelectionContext, string>> = {
   [eLocalitySelectionContext.ManyLocalities]:
@@ -16,14 +17,17 @@ const notices: Readonly<Record<eLocalitySelectionContext, string>> = {
 export class WebFromVitaleDataLocalitySelector implements LocalitySelector {
   select(patientName: string, localities: Locality[], context: eLocalitySelectionContext): Promise<Locality> {
     return new Promise((resolve, reject) => {
-      const popup = new PopupSelectPageContext();
-      popup.init("Locality", localities);
-      popup.title = `Sélection de la localité pour ${patientName}`;
-      // The list stays open until a row is chosen.
-      popup.onSelected = (close) => close(popup.model !== null, () => resolve(popup.model as Locality));
-      popup.onCanceled = closeThen(() => reject());
-      globals.ThePopupManager.openPopup(popup);
-      globals.TheNotifier.info(notices[context]);
+      const ask = (onAnswered: (chosen: Locality | null) => void) => {
+        const popup = new PopupSelectPageContext();
+        popup.init("Locality", localities);
+        popup.title = `Sélection de la localité pour ${patientName}`;
+        // The list stays open until a row is chosen.
+        popup.onSelected = (close) => close(popup.model !== null, () => onAnswered(popup.model as Locality));
+        popup.onCanceled = closeThen(() => onAnswered(null));
+        globals.ThePopupManager.openPopup(popup);
+        globals.TheNotifier.info(notices[context]);
+      };
+      withoutWaitPopup(ask, (chosen) => (chosen ? resolve(chosen) : reject()));
     });
   }
 }

@@ -6,14 +6,18 @@ export function withoutWaitPopup<Results extends unknown[]>(
   launch: (onEnded: (...results: Results) => void) => void,
   callback: (...results: Results) => void,
 ): void {
-  if (!globals.TheWaitPopupManager.isOpen()) {
-    launch(callback);
-    return;
-  }
-  const message = globals.TheWaitPopupManager.message();
-  globals.TheWaitPopupManager.closePopup(() =>
-    launch((...results) => showWaitPopup(message, () => callback(...results))),
-  );
+  const { TheWaitPopupManager } = globals;
+  const [wasOpen, message] = [TheWaitPopupManager.isOpen(), TheWaitPopupManager.message()];
+  let hasEnded = false;
+  const end = (...results: Results) => {
+    // Both clicks of a double click may answer. After the operation, nobody would close the popup again.
+    if (hasEnded) return;
+    hasEnded = true;
+    if (wasOpen) showWaitPopup(message, () => callback(...results));
+    else callback(...results);
+  };
+  if (wasOpen) TheWaitPopupManager.closePopup(() => launch(end));
+  else launch(end);
 }
 
 function showWaitPopup(message: string | null, onShown: () => void): void {
