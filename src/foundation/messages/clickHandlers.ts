@@ -1,3 +1,4 @@
+import { globals } from "../../shared.js";
 import { DialogResult } from "./DialogResult.js";
 
 /** Closes the popup when the first argument is true, then calls back. */
@@ -29,6 +30,21 @@ export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) 
     onClick((success, ...onClosed) => {
       popup.isClosed = success;
       (close ?? closeNothing)(success, ...onClosed);
+    });
+  };
+}
+
+/**
+ * A save that Enter doesn't repeat while it is on its way: the wait popup may leave the keyboard on the button. One
+ * whose expired login is given up never ends, so the button also works again once the wait popup is gone.
+ */
+export function onceAtATime(save: (close: ClosePopup, end: () => void) => void): ClickHandler {
+  let isOnItsWay = false;
+  return (close) => {
+    if (isOnItsWay && globals.TheWaitPopupManager.isOpen()) return;
+    isOnItsWay = true;
+    save(close, () => {
+      isOnItsWay = false;
     });
   };
 }

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
 import { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
+import { globals } from "../../shared.js";
 import { refreshNelvorOnConfig, refreshOnConfig } from "./KelmParameterHelper.js";
 import { PointingParameter } from "./PointingParameter.js";
 import { PopupDouble } from "./PopupDouble.fixture.js";
@@ -101,6 +102,15 @@ describe("the editing popup", () => {
     const last = practice.request();
     page?.onSave?.(closeNothing);
     expect(practice.request()).toBe(last);
+  });
+
+  test("saves once when Enter is pressed again under the wait popup", () => {
+    const popups = PopupDouble.install();
+    PointingParameter.show(done);
+    popups.save();
+    globals.TheWaitPopupManager.openPopup("Enregistrement...");
+    popups.save();
+    expect(practice.server.sent).toHaveLength(1);
   });
 
   test("is given up once, also by the clicks that go on while it closes", () => {

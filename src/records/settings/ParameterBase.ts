@@ -1,6 +1,6 @@
 import type { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { toObservable } from "../../foundation/model/Observable.js";
@@ -105,15 +105,16 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
   // A click while the popup closes would answer again, and an invoicing that asked for the setting would go on twice.
   const popup = { isClosed: false };
   context.onCanceled = untilClosed((close) => close(true, () => onEdited(false)), popup);
-  context.onSave = () => {
+  context.onSave = onceAtATime((_close, end) => {
     if (popup.isClosed) return;
     ParameterBase._saveParams(saveUrl, copy, (result) => {
+      end();
       // The popup stays open for another try.
       if (!result.isSuccess()) return result.showError();
       popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
       globals.ThePopupManager.popPage(() => onEdited(true));
     });
-  };
+  });
   globals.ThePopupManager.openPopup(context);
 }

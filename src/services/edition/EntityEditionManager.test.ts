@@ -6,6 +6,7 @@ import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { ServerDouble } from "../../foundation/requests/ServerDouble.fixture.js";
 import { MedicalObject } from "../../records/core/MedicalObject.js";
 import { PopupDouble } from "../../records/settings/PopupDouble.fixture.js";
+import { WaitPopupManager } from "../../shell/popups/WaitPopupManager.js";
 import { DeleteItemResult } from "./DeleteItemResult.js";
 import { EditionViewModel } from "./EditionViewModel.js";
 import { EntityEditionManager } from "./EntityEditionManager.js";
@@ -71,6 +72,26 @@ test("a new record is stored once, also by the clicks that go on while its popup
   server.sent[0]?.reply({ Status: 0, Item: north });
   popup?.onSave?.(close);
   expect(server.sent).toHaveLength(1);
+});
+
+test("Enter under the wait popup doesn't store a new record again, and the button outlives a save without an end", async () => {
+  const waitPopup = new WaitPopupManager();
+  vi.stubGlobal("TheWaitPopupManager", waitPopup);
+  manager.newAndReturnEntity({ saved });
+  await settled();
+  const press = () => popups.getCurrentContext()?.onSave?.(close);
+  press();
+  waitPopup.openPopup("Enregistrement...");
+  press();
+  expect(server.sent).toHaveLength(1);
+  server.sent[0]?.fail(500);
+  press();
+  press();
+  expect(server.sent).toHaveLength(2);
+  // Her login has expired, and she gives the new one up.
+  waitPopup.closePopup();
+  press();
+  expect(server.sent).toHaveLength(3);
 });
 
 test.each([
