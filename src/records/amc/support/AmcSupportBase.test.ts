@@ -107,7 +107,8 @@ describe("the version of the formula", () => {
   ])("that is chosen anew under the Id %j is %j", (Id, version) => {
     const support = saved();
     support.AmcSupportFormula = Object.assign(new AmcSupportFormula(), { Id });
-    expect(asSent(support).AmcSupportFormula.TimeStampDatas).toBe(version);
+    const copy = buildWithProperties(support, PatientAmcSupport);
+    expect([copy, support].map((each) => asSent(each).AmcSupportFormula.TimeStampDatas)).toEqual([version, version]);
   });
 
   test("is dropped when the formula gets a new Id, also in a later copy", () => {

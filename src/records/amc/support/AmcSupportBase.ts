@@ -207,6 +207,8 @@ export abstract class AmcSupportBase extends WithOperations(
     const formula = this.AmcSupportFormula;
     // The copy of a support already knows which `Id` its version came with.
     if (!formula || formula.TimeStampDatas === this.amcSupportFormulaTimeStampDatas) return;
+    // Chosen anew under that `Id`, it gets the version when it travels.
+    if (!formula.TimeStampDatas && formula.Id === this._receivedFormulaId) return;
     this.amcSupportFormulaTimeStampDatas = formula.TimeStampDatas;
     this._receivedFormulaId = formula.Id;
   }
