@@ -178,11 +178,13 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   /** Other prescriptions may name the record that it was typed over. A correction of the same payer is for them too. */
   private separateOtherPayer(typed: AmcSupportBase): void {
     const { storedPayers, patient } = this;
+    const onFile = patient?.AttestationAmcSupport;
+    // With another version, the file's was saved since.
+    const isFilesOwn = typed.Id === onFile?.Id && typed.TimeStampDatas === onFile.TimeStampDatas;
     const isOverStored = !typed.isNew() || storedPayers.has(typed.Id);
     if (isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey()) identifySupportAsNew(typed);
     // The file's own record is saved with the correction, and the file would else keep the outdated version.
-    else if (patient && typed instanceof PatientAmcSupport && typed.Id === patient.AttestationAmcSupport?.Id)
-      patient.AttestationAmcSupport = typed;
+    else if (patient && isFilesOwn && typed instanceof PatientAmcSupport) patient.AttestationAmcSupport = typed;
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {

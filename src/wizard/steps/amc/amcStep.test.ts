@@ -98,6 +98,15 @@ test.each([
   expect(prescription.AmcSupport).toMatchObject({ Id: "M1", Mutnum: expected, ContractType });
 });
 
+test("an attestation that is saved on the file meanwhile isn't replaced by the prescription's former version", () => {
+  const { model, prescription } = openChoice(mutual(2021));
+  submit(model);
+  const saved = patientSupport({ ...mutual(2021), TimeStampDatas: "v2" });
+  required(prescription, "Patient").AttestationAmcSupport = saved;
+  model.set("amcSupportAction", EditPrescriptionAmcSupport);
+  expect([submit(model), prescription.Patient?.AttestationAmcSupport]).toEqual([[true], saved]);
+});
+
 test.each([
   [None, InvoiceStepMode.CreatingPrescription, "valid"],
   [None, InvoiceStepMode.InvoicingNewPrescription, "amcSupportAction: Complémentaire non sélectionnée"],
