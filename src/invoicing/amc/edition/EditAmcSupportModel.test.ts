@@ -331,6 +331,15 @@ describe("an attestation on a web page", () => {
     expect(model.amcSupport.AmcSupportFormula).toEqual(formula && expect.objectContaining(formula));
   });
 
+  it.each(["no", "a former"])("keeps the formula that the page fills in for another insurer over %s one", (former) => {
+    const model = attestation({ AmcSupportFormula: former === "no" ? null : new AmcSupportFormula() });
+    setPropertyValue(model.amcSupport, "uiMutnum", "87654321");
+    const filled = Object.assign(new AmcSupportFormula(), { FormulaCode: "052" });
+    model.amcSupport.AmcSupportFormula = filled;
+    expect(validate(model, []).verdicts()).toEqual(["valid"]);
+    expect(model.amcSupport.AmcSupportFormula).toBe(filled);
+  });
+
   it.each<[(string | object[])[], string]>([
     [[[], "Corriger ma saisie"], "refused"],
     [[[], "Continuer", "Sélectionner une formule de calcul"], "refused"],

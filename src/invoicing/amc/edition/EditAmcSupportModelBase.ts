@@ -5,6 +5,7 @@ import type { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { WithOperations } from "../../../foundation/model/WithOperations.js";
+import type { AmcSupportFormula } from "../../../records/amc/formulas/AmcSupportFormula.js";
 import { MutualSupportedGuaranties } from "../../../records/amc/rights/MutualSupportedGuaranties.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { toValidationResult } from "../../../records/core/InputProblem.js";
@@ -54,8 +55,8 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   readOnly = false;
   /** The form is closed: an insurer or a formula that is still searched for must not reach the support. */
   isLeft = false;
-  /** Whose contract the formula that came with the support is in. Null once one is chosen in this form. */
-  formulaPayer: string | null;
+  /** The formula that came with the support, and whose contract it is in. Null once one is chosen in this form. */
+  formerFormula: { readonly formula: AmcSupportFormula | null | undefined; readonly payer: string } | null;
   /** Set by a page with a period picker; without it, the mode follows from the dates. */
   rightsPeriodMode?: PeriodPickerMode | null;
   /** Through this such a page copies the entered period into the support. */
@@ -72,7 +73,7 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   ) {
     super();
     this.amcSupport = toObservable(amcSupport);
-    this.formulaPayer = amcSupport.getPayerKey();
+    this.formerFormula = { formula: this.amcSupport.AmcSupportFormula, payer: amcSupport.getPayerKey() };
     this.effectiveGuarantiesModel = new MutualSupportedGuaranties(amcSupport.EffectiveGuaranties);
     this.initUiProperties();
     this.listenChange();

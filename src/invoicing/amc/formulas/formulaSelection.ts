@@ -46,7 +46,7 @@ export function selectAmcSupportFormula(
     // Nothing covers the form while the professionals load: it may be left before the choice is made.
     if (!invoice || form?.isLeft) return fail();
     storeFormula(support, invoice.SelectedConventionCompositeKey ?? null, single(invoice.InvoiceItems).amcFormula);
-    if (form) form.formulaPayer = null;
+    if (form) form.formerFormula = null;
     callback(true, invoice.AmcFlowType);
   };
   AmcSupportFormulaSelectionContext.load(refDate, (_, tables) => {

@@ -81,9 +81,10 @@ function checkFormula(model: Model, report: Answered): void {
 }
 
 /** It would price the new insurer's part without a question. */
-function dropFormulaOfOther({ amcSupport, formulaPayer }: Model): void {
-  const isOfOther = formulaPayer !== null && formulaPayer !== amcSupport.getPayerKey();
-  if (isOfOther) setPropertyValue(amcSupport, "AmcSupportFormula", null);
+function dropFormulaOfOther({ amcSupport, formerFormula: former }: Model): void {
+  const isFormer = former?.formula === amcSupport.AmcSupportFormula;
+  if (former && isFormer && former.payer !== amcSupport.getPayerKey())
+    setPropertyValue(amcSupport, "AmcSupportFormula", null);
 }
 
 const isFormulaMissing = (model: Model) =>
