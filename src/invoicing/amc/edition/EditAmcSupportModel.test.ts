@@ -331,6 +331,16 @@ describe("an attestation on a web page", () => {
     expect(model.amcSupport.AmcSupportFormula).toEqual(formula && expect.objectContaining(formula));
   });
 
+  it("has its formula again once a mistyped number is corrected", () => {
+    const formula = Object.assign(new AmcSupportFormula(), { FormulaCode: "020" });
+    const model = attestation({ AmcSupportFormula: formula });
+    setPropertyValue(model.amcSupport, "uiMutnum", "87654321");
+    expect(validate(model, [], "Annuler").verdicts()).toEqual(["refused"]);
+    setPropertyValue(model.amcSupport, "uiMutnum", "12345678");
+    expect(validate(model, []).verdicts()).toEqual(["valid"]);
+    expect(model.amcSupport.AmcSupportFormula).toMatchObject({ FormulaCode: "020" });
+  });
+
   it.each(["no", "a former"])("keeps the formula that the page fills in for another insurer over %s one", (former) => {
     const model = attestation({ AmcSupportFormula: former === "no" ? null : new AmcSupportFormula() });
     setPropertyValue(model.amcSupport, "uiMutnum", "87654321");

@@ -56,7 +56,7 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   /** The form is closed: an insurer or a formula that is still searched for must not reach the support. */
   isLeft = false;
   /** The formula that came with the support, and whose contract it is in. Null once one is chosen in this form. */
-  formerFormula: { readonly formula: AmcSupportFormula | null | undefined; readonly payer: string } | null;
+  formerFormula: { formula?: AmcSupportFormula | null; payer: string; isDropped?: boolean } | null;
   /** Set by a page with a period picker; without it, the mode follows from the dates. */
   rightsPeriodMode?: PeriodPickerMode | null;
   /** Through this such a page copies the entered period into the support. */

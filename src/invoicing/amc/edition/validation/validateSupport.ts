@@ -80,11 +80,17 @@ function checkFormula(model: Model, report: Answered): void {
   );
 }
 
-/** It would price the new insurer's part without a question. */
+/** It would price the new insurer's part without a question. It returns with the number of its own. */
 function dropFormulaOfOther({ amcSupport, formerFormula: former }: Model): void {
-  const isFormer = former?.formula === amcSupport.AmcSupportFormula;
-  if (former && isFormer && former.payer !== amcSupport.getPayerKey())
+  if (!former) return;
+  const isOfOther = former.payer !== amcSupport.getPayerKey();
+  const shown = amcSupport.AmcSupportFormula;
+  if (isOfOther && shown && shown === former.formula) {
+    former.isDropped = true;
     setPropertyValue(amcSupport, "AmcSupportFormula", null);
+  } else if (!isOfOther && !shown && former.isDropped) {
+    setPropertyValue(amcSupport, "AmcSupportFormula", former.formula);
+  }
 }
 
 const isFormulaMissing = (model: Model) =>
