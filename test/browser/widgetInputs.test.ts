@@ -114,8 +114,8 @@ test("an appointment stays on its day when its hour is typed, or only passed ove
 test("an appointment keeps its hour when its day is typed, also after a mistyped one", async () => {
   const { page } = host;
   await openPage(
-    `<input id="day" data-role="datepicker" data-bind="value: start"><input data-role="timepicker" data-bind="value: start">
-    <input id="only" data-role="datepicker" data-bind="value: until">`,
+    `<input data-role="datepicker" data-bind="value: start"><input id="day" data-role="datepicker" data-bind="value: start">
+    <input data-role="timepicker" data-bind="value: start"><input id="only" data-role="datepicker" data-bind="value: until">`,
     { start: new Date(2021, 2, 1, 8, 15), until: new Date(2021, 2, 1, 8, 15) },
   );
   for (const [typed, start] of [["310221", null] as const, ["020321", new Date(2021, 2, 2, 8, 15)] as const]) {

@@ -178,8 +178,9 @@ function pairDaysWithHours(elements: readonly BoundElement[]): void {
     const hour = getWidget(element, TimePicker);
     const path = getDataBindFieldExpr(element);
     if (!hour || !path) continue;
-    hour.dayBeside = days.find((day) => getDataBindFieldExpr(day.element) === path) ?? null;
-    if (hour.dayBeside) hour.dayBeside.hasHourBeside = true;
+    const daysBeside = days.filter((day) => getDataBindFieldExpr(day.element) === path);
+    hour.dayBeside = daysBeside[0] ?? null;
+    for (const day of daysBeside) day.hasHourBeside = true;
   }
 }
 
