@@ -157,6 +157,28 @@ test("a mistyped day or hour is reported, and costs the other one nothing", asyn
   expect([await problem(), await modelValue("start")]).toEqual([null, new Date(2021, 2, 3, 9, 45)]);
 });
 
+test("what was mistyped for one appointment isn't left to the next one in the same fields", async () => {
+  const { page } = host;
+  const texts = () => Promise.all(["#day", "#hour"].map((field) => page.inputValue(field)));
+  const show = (start: Date | null) => page.evaluate((start) => model.set("item", { start }), start);
+  await openPage(
+    `<input id="day" data-role="datepicker" data-bind="value: item.start">
+    <input id="hour" data-role="timepicker" data-bind="value: item.start">`,
+    { item: { start: new Date(2021, 2, 1, 8, 15) } },
+  );
+  await enter("#hour", "9h45");
+  await show(new Date(2021, 5, 7, 14));
+  expect(await texts()).toEqual(["07/06/2021", "14:00"]);
+  await enter("#day", "080621");
+  expect(await texts()).toEqual(["08/06/2021", "14:00"]);
+  await enter("#day", "0103221");
+  await enter("#hour", "930");
+  await show(null);
+  expect(await texts()).toEqual(["", ""]);
+  await enter("#day", "080621");
+  expect(await modelValue("item")).toEqual({ start: new Date(2021, 5, 8) });
+});
+
 test("the click that leaves the browser's calendar finds the day that the arrow keys have chosen there", async () => {
   const { page } = host;
   await openPage('<input type="date" data-bind="value: Day"><button>', { Day: new Date(2021, 2, 31) });

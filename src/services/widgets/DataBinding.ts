@@ -184,6 +184,17 @@ function pairDaysWithHours(elements: readonly BoundElement[]): void {
   }
 }
 
+/** The records whose dates the pickers show. */
+const pickedRecords = new WeakMap<BoundElement, unknown>();
+
+/** A picker keeps a wrong text, and the hour for its correction. Neither is the next record's. */
+function forgetFormerRecord(element: BoundElement, model: object, path: string): void {
+  const picker = getWidget(element, DatePicker) ?? getWidget(element, TimePicker);
+  const record = readBinding(model, path.replace(/\.?[^.]*$/, ""));
+  if (picker && pickedRecords.has(element) && pickedRecords.get(element) !== record) picker.value = null;
+  pickedRecords.set(element, record);
+}
+
 /** What the markup binds of an element, read once: a page refreshes all its elements at each change. */
 function boundMembers(element: BoundElement) {
   const bindings = (Object.keys(writers) as (keyof typeof writers)[]).flatMap((binding) => {
@@ -210,6 +221,7 @@ function showModel(
     const isSame = () => !causes.length || (value === bound.shown && isFocused(element));
     if (binding in entries && !isOwn && isSame()) continue;
     bound.shown = value;
+    if (binding === "value") forgetFormerRecord(element, model, path);
     write(element, binding, value, converter);
   }
   for (const [attribute, path] of attributes) refreshAttribute(element, attribute, model, path, records);
