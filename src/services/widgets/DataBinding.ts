@@ -190,8 +190,9 @@ const pickedRecords = new WeakMap<BoundElement, unknown>();
 /** A picker keeps a wrong text, and the hour for its correction. Neither is the next record's. */
 function forgetFormerRecord(element: BoundElement, model: object, path: string): void {
   const picker = getWidget(element, DatePicker) ?? getWidget(element, TimePicker);
+  if (!picker) return;
   const record = readBinding(model, path.replace(/\.?[^.]*$/, ""));
-  if (picker && pickedRecords.has(element) && pickedRecords.get(element) !== record) picker.value = null;
+  if (pickedRecords.has(element) && pickedRecords.get(element) !== record) picker.value = null;
   pickedRecords.set(element, record);
 }
 
