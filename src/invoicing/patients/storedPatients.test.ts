@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { stubEngine } from "../../../test/stubEngine.fixture.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
+import { UiElementType } from "../../foundation/messages/UiElementType.js";
 import { cardSupport, patientSupport } from "../../records/amc/amcSupports.fixture.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import { aPatient } from "../../records/people/people.fixture.js";
@@ -16,8 +17,9 @@ const card = () => chosenCard({ G106: [], G107: mutualGroup() });
 const stored = (Id: string) => ({ Id, TimeStampDatas: "1" });
 const saved = { Item: { ...stored("P1"), Vitales: [{ Id: "V1" }], VitaleAmcSupport: { Id: "S1" } } };
 
-function update(found: string[], patient: Patient | null = null) {
+function update(found: string[], patient: Patient | null = null, isInHtml = false) {
   const practice = practiceWithCards();
+  practice.config.isInHtml = isInHtml;
   PatientManager.updatePatientsForVitale(card(), patient, day("2024-06-14"), practice.done);
   practice.request().reply({ Data: found.map(stored) });
   practice.answerFilling();
@@ -78,8 +80,15 @@ describe("the stored patients of a card", () => {
     [[], "Créer une nouvelle fiche patient"],
     [["P1", "P2"], "Créer un nouveau patient"],
   ])("with %j a new one can be created", (found, button) => {
-    const { host, request, answerFilling, done } = update(found);
+    const { host, server, request, answerFilling, done } = update(found, null, true);
+    const buttons = globals.TheConfirmPopupManager?.getCurrentContext()?.uiElementManager.byType(
+      UiElementType.ButtonInfo,
+    );
     host.press(button);
+    const sent = server.sent.length;
+    // The second half of a double click on a web page.
+    buttons?.find(({ text }) => text === button)?.callback?.();
+    expect(server.sent).toHaveLength(sent);
     answerFilling();
     expect(request().params).toMatchObject({ _toSave: { LastName: "DUPONT" } });
     request().reply(saved);

@@ -1,6 +1,6 @@
 import type { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { toObservable } from "../../foundation/model/Observable.js";
@@ -104,7 +104,10 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
   context.model = copy;
   // A click while the popup closes would answer again, and an invoicing that asked for the setting would go on twice.
   const popup = { isClosed: false };
-  context.onCanceled = untilClosed((close) => close(true, () => onEdited(false)), popup);
+  context.onCanceled = untilClosed(
+    closeThen(() => onEdited(false)),
+    popup,
+  );
   context.onSave = onceAtATime((_close, end) => {
     if (popup.isClosed) return;
     ParameterBase._saveParams(saveUrl, copy, (result) => {
