@@ -98,6 +98,19 @@ test("declared inputs give their model typed values", async () => {
   expect([await page.inputValue("#fee"), await modelValue("Fee")]).toEqual(["", null]);
 });
 
+test("a number that is only passed over stays what its record holds, also below the least that may be typed", async () => {
+  const { page } = host;
+  await openPage('<input data-role="numerictextbox" data-min="1" data-bind="value: BirthRank">', { BirthRank: 0 });
+  await page.focus("input");
+  await page.keyboard.press("Tab");
+  expect([await page.inputValue("input"), await modelValue("BirthRank")]).toEqual(["0", 0]);
+  await page.focus("input");
+  await page.keyboard.press("Control+A");
+  await page.keyboard.type("1");
+  await page.keyboard.press("Tab");
+  expect([await page.inputValue("input"), await modelValue("BirthRank")]).toEqual(["1", 1]);
+});
+
 test("an appointment stays on its day when its hour is typed, or only passed over", async () => {
   const { page } = host;
   await openPage('<input data-role="timepicker" data-bind="value: start">', { start: new Date(2021, 2, 1, 8, 15) });

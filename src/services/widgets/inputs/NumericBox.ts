@@ -13,7 +13,10 @@ export interface NumericBoxOptions {
 
 const steps: Readonly<Record<string, number>> = { ArrowUp: 1, ArrowDown: -1 };
 
-/** Takes a decimal comma or point. A number beyond a bound becomes the bound. The arrow keys spin it. */
+/**
+ * Takes a decimal comma or point. A number that is typed beyond a bound becomes the bound; the record's own stays, since
+ * nothing would tell the record of another. The arrow keys spin it.
+ */
 export class NumericBox extends ParsingInput<number> {
   private hasSpun = false;
 
@@ -45,21 +48,22 @@ export class NumericBox extends ParsingInput<number> {
     const step = steps[event.key ?? ""];
     if (!step) return;
     event.preventDefault();
-    this.value = this.limit((this.value ?? 0) + step);
+    this.value = this.keepInBounds(Number(this.value) + step);
     this.hasSpun = true;
     raiseEvent(this.element, "spin");
   }
 
   protected parse(text: string): number | null {
     const digits = text.replace(this.options.unit ?? "", "").replace(/\s/g, "");
-    return /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(digits) ? Number(digits.replace(",", ".")) : null;
+    const isNumber = /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(digits);
+    return isNumber ? this.keepInBounds(Number(digits.replace(",", "."))) : null;
   }
 
   protected format(value: number): string {
     return `${String(value).replace(".", ",")} ${this.options.unit ?? ""}`.trim();
   }
 
-  protected override limit(value: number): number {
+  private keepInBounds(value: number): number {
     const { min = -Infinity, max = Infinity, decimals = 2 } = this.options;
     return round(Math.min(Math.max(value, min), max), decimals);
   }
