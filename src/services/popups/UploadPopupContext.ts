@@ -1,5 +1,5 @@
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, onceAtATime } from "../../foundation/messages/clickHandlers.js";
 import { type HtmlElement, query } from "../../platform/elements.js";
 import { type PageFile, postFile } from "../../platform/postFile.js";
 import { globals } from "../../shared.js";
@@ -26,7 +26,10 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
   validateFile: ((file: PageFile) => boolean) | null = null;
   onUploaded: ((answer: string) => void) | null = null;
   onError: ((error: unknown) => void) | null = null;
-  private readonly sendButton = new ButtonInfo(sendText, (close) => this.send(close));
+  private readonly sendButton = new ButtonInfo(
+    sendText,
+    onceAtATime((close) => this.send(close)),
+  );
   private status: HtmlElement | null = null;
   private isSent = false;
 

@@ -80,7 +80,8 @@ test("the server's messages about a file are listened to under the identifier th
   const [button] = context.uiElementManager.byType(UiElementType.ButtonInfo);
   await new Promise<void>((done) => {
     context.onUploaded = () => done();
-    button?.callback?.(closeNothing);
+    // Enter is pressed again under the wait popup.
+    for (const _press of [1, 2]) button?.callback?.(closeNothing);
   });
   expect(steps).toEqual([messengerId, { "Kelm-Waiting-Messenger-Id": messengerId }]);
   // An impatient user clicks on while the popup closes.

@@ -1,12 +1,12 @@
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
+import { onceAtATime, untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { globals } from "../../../shared.js";
 import type { InPrescriptionRdvPlanificationManager } from "../popups/InPrescriptionRdvPlanificationManager.js";
 
 export function openPlanificationWindow(manager: InPrescriptionRdvPlanificationManager): void {
-  const save = untilClosed((close) =>
-    manager.savePlanification((success) => close(success, () => manager.planificationSaved())),
+  const save = untilClosed(
+    onceAtATime((close) => manager.savePlanification((success) => close(success, () => manager.planificationSaved()))),
   );
   const popup = new PopupSavePageContext();
   popup.url = "Agenda/PrescriptionPlanification";

@@ -7,8 +7,10 @@ import { day } from "../../../records/acts/acts.fixture.js";
 import { aPatient } from "../../../records/people/people.fixture.js";
 import { aPrescription, aTreatment } from "../../../records/prescriptions/prescriptions.fixture.js";
 import { TreatmentIntervalConfig } from "../../../records/prescriptions/treatments/TreatmentIntervalConfig.js";
+import { globals } from "../../../shared.js";
 import { openWorkflows, remainingSummary } from "../workflows.fixture.js";
 import { getPrescriptionToDuplicate } from "./duplicating.js";
+import { openPlanificationWindow } from "./planningWindow.js";
 import { stopPatientPrescriptions, stopPrescription } from "./stopping.js";
 
 describe("duplicating", () => {
@@ -103,14 +105,17 @@ describe("stopping", () => {
     expect(popups.contexts).toEqual([]);
   });
 
-  test("is sent once, also by the clicks that go on while the popup closes", () => {
+  test("is sent once, also by Enter under the wait popup and by the clicks that go on while the popup closes", () => {
     const { request, server, replySummaries, popups } = openWorkflows();
     stopPatientPrescriptions(aPatient({ Id: "a" }), vi.fn());
     replySummaries(remainingSummary);
     const [popup] = popups.contexts;
     popup?.onOk?.(closeNothing);
-    request().reply({ RdvsIds: ["r1"] });
     const sent = server.sent.length;
+    globals.TheWaitPopupManager.openPopup("Suppression...");
+    popup?.onOk?.(closeNothing);
+    globals.TheWaitPopupManager.closePopup();
+    request().reply({ RdvsIds: ["r1"] });
     popup?.onOk?.(closeNothing);
     expect(server.sent).toHaveLength(sent);
   });
@@ -180,6 +185,17 @@ test.each([
   Object.assign(popup?.model ?? {}, { [name]: day("11/03/2021") });
   popup?.onOk?.(close);
   expect(JSON.stringify(server.sent[1]?.params)).toContain(day("11/03/2021").toISOString());
+});
+
+test("Enter under the wait popup plans no sessions a second time", () => {
+  const savePlanification = vi.fn();
+  const { popups } = openWorkflows();
+  openPlanificationWindow({ savePlanification, planificationSaved: vi.fn() });
+  const [button] = popups.contexts[0]?.uiElementManager.byType(UiElementType.ButtonInfo) ?? [];
+  button?.callback?.(closeNothing);
+  globals.TheWaitPopupManager.openPopup("Planification...");
+  button?.callback?.(closeNothing);
+  expect(savePlanification).toHaveBeenCalledOnce();
 });
 
 test.each([true, false])("the agenda's planning window only closes once it has saved (%s)", (isSaved) => {
