@@ -442,6 +442,18 @@ test("a proposed hour is taken by a click, and a failed request ends the loading
   expect(await page.locator(".ngap-column input").count()).toBe(1);
 });
 
+test("a click where hours have just been proposed doesn't replace the typed hour", async () => {
+  const { page } = host;
+  await openTreatment(nurse, ["INJ", "INJ"]);
+  await (await cell(1, "Heure")).click();
+  await page.locator(".set-hour").hover();
+  await page.keyboard.type("1015");
+  await page.keyboard.press("Tab");
+  await page.mouse.down();
+  await page.mouse.up();
+  expect(await (await cell(1, "Heure")).textContent()).toBe("10:15");
+});
+
 test("a physiotherapist's assessments have their own grid", async () => {
   const { page } = host;
   await openTreatment(physiotherapist, ["AMS"]);

@@ -5,7 +5,7 @@ import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement } from "../../../platform/elements.js";
-import { onClickWithin, query } from "../../../platform/elements.js";
+import { dropRepeatedClicks, onClickWithin, query } from "../../../platform/elements.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -72,6 +72,8 @@ export class TreatmentCareGridManager extends GridManagerBase {
     };
     for (const [id, action] of Object.entries(actions)) query(`#${id}`, this.form)?.addEventListener("click", action);
     const hours = this.proposedHoursContainer;
+    // The edited hour keeps the focus, and so the entries, until the click has landed.
+    hours?.addEventListener("mousedown", (event) => event.preventDefault());
     if (hours) onClickWithin(hours, ".set-hour", (entry) => this.onProposedHourClicked(entry));
     this.onCareDurationTypeChanged();
   }
@@ -165,17 +167,19 @@ export class TreatmentCareGridManager extends GridManagerBase {
     const care = this.timedCare;
     const actCell = care && this.cellOf(care, "NgapId");
     if (!care || !actCell) return;
+    dropRepeatedClicks();
     this.rowManager.selectRowAndEditCell(actCell);
     setPropertyValue(care, "Hour", convertStringRepresentationToDate(entry.textContent?.trim()));
     this.model.treatment.aTXAndPLXasked = false;
   }
 }
 
-/** Pressing an entry takes the focus from the hour, so the entries stay in reach until the click has landed. */
+/** What fades out lets the clicks through: they are meant for the cells below. */
 function fade(element: HtmlElement, isShown: boolean): void {
   Object.assign(element.style, {
-    transition: `opacity 150ms, visibility 0s ${isShown ? 0 : 500}ms`,
+    transition: `opacity 150ms, visibility 0s ${isShown ? 0 : 150}ms`,
     opacity: isShown ? "1" : "0",
     visibility: isShown ? "visible" : "hidden",
+    pointerEvents: isShown ? "auto" : "none",
   });
 }
