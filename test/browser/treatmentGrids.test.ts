@@ -519,6 +519,20 @@ test("a physiotherapist's rhythm follows the choices of the planning", async () 
   expect(modes).toEqual(["CalendarDates", 2, "None", 2]);
 });
 
+test("sessions that a physiotherapist has planned are kept when the planning is unticked and ticked again", async () => {
+  await openTreatment(physiotherapist, []);
+  const counts = await host.page.evaluate(() => {
+    const rhythm = model.treatmentIntervalConfig;
+    rhythm.set("chooseDatesAgenda", true);
+    return [false, true].map((isPlanned) => {
+      rhythm.set("isPlanned", isPlanned);
+      model._applyPlanning();
+      return model.treatment.TreatmentIntervals.length;
+    });
+  });
+  expect(counts).toEqual([0, 2]);
+});
+
 test("the rhythm enables its own controls, and its calendar adds and removes days", async () => {
   const { page } = host;
   await openTreatment(nurse, []);

@@ -44,15 +44,23 @@ export function _fitRhythmToUnit(this: Model): void {
 
 /** Gives the treatment the intervals of the edited rhythm. */
 export function _applyPlanning(this: Model): void {
-  const { treatment, Hour } = this;
+  const { treatment, treatmentIntervalConfig: rhythm, Hour } = this;
   treatment.TreatmentIntervals ??= toObservable<TreatmentInterval>([]);
-  const intervals = mergeIntervals(this.treatmentIntervalConfig.calculateRythmeData(), treatment.TreatmentIntervals);
+  if (isPlannedAgain(rhythm)) rhythm.mode = CareIntervalType.CalendarDates;
+  const intervals = mergeIntervals(rhythm.calculateRythmeData(), treatment.TreatmentIntervals);
   replace(treatment.TreatmentIntervals, intervals);
   if (treatment.isRdvCareDurationType()) followSessions(treatment);
   if (Hour && isEnteredInSessions() && treatment.CareDurationType === CareDurationType.Days) {
     for (const care of splitByAssessment(treatment.actes).actes) care.Hour = Hour;
   }
 }
+
+/** A planning that was unticked and ticked again has no rhythm yet, but its dates are still shown. */
+const isPlannedAgain = ({ mode, isPlanned, chooseDatesAgenda, newPlannedRdvs }: TreatmentIntervalConfig): boolean =>
+  isEnteredInSessions() &&
+  mode === CareIntervalType.None &&
+  Boolean(isPlanned && chooseDatesAgenda) &&
+  newPlannedRdvs.length > 0;
 
 /** Switches to sessions that are chosen in the agenda, and keeps those that are planned. */
 export function swapWithChooseDate(this: Model): void {
