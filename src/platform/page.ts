@@ -21,7 +21,7 @@ interface PageDocument {
   createElement(name: "script"): ScriptElement;
   createElement(name: string): PageElement;
   getElementById(id: string): PageElement | null;
-  addEventListener(name: string, listener: (event: unknown) => void): void;
+  addEventListener(name: string, listener: (event: unknown) => void, isCapturing?: boolean): void;
   dispatchEvent(event: object): boolean;
 }
 
@@ -56,9 +56,26 @@ export function dispatchPageEvent(name: string, members: object): void {
   pageDocument()?.dispatchEvent(Object.assign(new Event(name), members));
 }
 
-/** Whether what runs now answers a further click of a double or triple click. */
+let isKeyHeld = false;
+
+const noteKey = (event: unknown): void => {
+  isKeyHeld = (event as { repeat: boolean }).repeat;
+};
+
+/**
+ * Whether the keyboard's click comes from Enter that is held down, which clicks on and on. Only the key's own events
+ * tell it: they are heard from the first click. A listener that is there already isn't added again.
+ */
+function isFromHeldKey(): boolean {
+  for (const name of ["keydown", "keyup"]) pageDocument()?.addEventListener(name, noteKey, true);
+  return isKeyHeld;
+}
+
+/** Whether what runs now answers a further click of a double or triple click, or of a key that is held down. */
 export function isRepeatedClick(): boolean {
   const { event } = globalThis as { event?: { type: string; detail?: number } };
+  // The keyboard's clicks aren't counted.
+  if (event?.type === "click" && event.detail === 0) return isFromHeldKey();
   // A page that listens to double clicks means them.
   return event?.type !== "dblclick" && (event?.detail ?? 0) > 1;
 }

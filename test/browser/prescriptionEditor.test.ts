@@ -1,3 +1,4 @@
+import type { Locator } from "playwright-core";
 import { afterEach, expect, test } from "vitest";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { TsRuntimeMode } from "../../src/foundation/environment/TsRuntimeMode.js";
@@ -104,14 +105,24 @@ test("another patient gets a new prescription, and stays chosen when the user co
   expect([...host.server.prescriptions.values()]).toMatchObject([{ PatientId: patients[1].Id, Treatments: [{}] }]);
 });
 
-test("an impatient hand on the next button passes no tab unseen", async () => {
+test.each([
+  ["an impatient hand on", (next: Locator) => next.click({ clickCount: 3 })],
+  [
+    "Enter that is held down on",
+    async (next: Locator) => {
+      await next.focus();
+      for (let i = 0; i < 3; i++) await next.page().keyboard.down("Enter");
+      await next.page().keyboard.up("Enter");
+    },
+  ],
+])("%s the next button passes no tab unseen", async (_name, press3Times) => {
   const editor = await openEditorPage(hostPage);
   const { host, click, press, state } = editor;
   await press("DURAND");
   await enterCoverage(editor);
   await press("Suivant");
   await click("#disease", "#plainDisease");
-  await hostPage.page.locator('button:has-text("Suivant")').click({ clickCount: 3 });
+  await press3Times(hostPage.page.locator('button:has-text("Suivant")'));
   await host.run("");
   expect(await state()).toEqual(at(170));
   await press("Suivant");
