@@ -1,5 +1,6 @@
 import { onTestFinished } from "vitest";
 import { last } from "../../foundation/lists/elements.js";
+import { globals } from "../../shared.js";
 import { Engine2UiProvider } from "./Engine2UiProvider.js";
 import { UiProvider } from "./UiProvider.js";
 
@@ -43,6 +44,7 @@ export class ScreenDouble extends Engine2UiProvider {
 
   private opener(name: Opener) {
     return (model: object, ...others: unknown[]): void => {
+      if (globals.TheWaitPopupManager.isOpen()) throw new Error("The wait popup covers the screen.");
       this.opened.push(name);
       this.pushModel(model);
       this.callbacks.push(last(others));

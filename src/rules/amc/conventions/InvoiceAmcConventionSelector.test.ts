@@ -135,6 +135,14 @@ it("offers the list again after a declined update, and keeps the saved conventio
   expect(loaded).toMatchObject({ TimeStampDatas: "v2", ssvGroup1330_OperatorCode: "00123456" });
 });
 
+it("doesn't leave the list under the wait popup, which then comes back", () => {
+  const { start, pick, results } = selection(singleSupport(), { conventions: [fseRow()] });
+  globals.TheWaitPopupManager.openPopup("Contrôle...");
+  start();
+  pick();
+  expect([results, globals.TheWaitPopupManager.isOpen()]).toMatchObject([[[Selected, { Id: "fse" }]], true]);
+});
+
 it("takes the wait popup away for the choice, and brings it back before it goes on", () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -17,7 +17,9 @@ import { ObservableObject } from "../../../platform/ObservableObject.js";
 import type { AmcConvention } from "../../../records/amc/normedFiles/AmcConvention.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { withoutWaitPopup } from "../../../services/popups/withoutWaitPopup.js";
 import { engine, globals } from "../../../shared.js";
+import type { ScreenAnswer } from "../../../wizard/screens/Engine2UiProvider.js";
 import { describeCancelledSelection, describeFruitlessSearch, findCmuDreRefusal } from "./absenceReasons.js";
 import { InvoiceAmcConventionSelectorModel } from "./InvoiceAmcConventionSelectorModel.js";
 import { InvoiceAmcConventionValidator } from "./InvoiceAmcConventionValidator.js";
@@ -87,7 +89,9 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
       callback(true);
     };
     guarded(onChosen, [Cancelled], (done, resume) =>
-      withoutWaitPopup(resume, (reopen) => this.askAlternative(reason, resume, (action) => reopen(() => done(action)))),
+      whileWaitPopupIsAway(resume, (reopen) =>
+        this.askAlternative(reason, resume, (action) => reopen(() => done(action))),
+      ),
     );
   }
 
@@ -128,9 +132,11 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
 
   private offerConventions(selection: Selection, { manager, conventions }: Found): void {
     const { support, category, resume } = selection;
-    engine.UiProvider.singleton.engine2ui.openRelevantConventionsRequired(
-      conventions,
-      manager.getAmcConventions(),
+    const { engine2ui } = engine.UiProvider.singleton;
+    const ask = (onAnswered: ScreenAnswer<AmcConvention>) =>
+      engine2ui.openRelevantConventionsRequired(conventions, manager.getAmcConventions(), onAnswered);
+    withoutWaitPopup(
+      resume(ask),
       resume((success, answer) => {
         if (!success) return this.leaveList(selection);
         this.amcConventionSelectionAction = Selected;
@@ -207,7 +213,7 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
 }
 
 /** The wait popup would cover a screen. Once it is back it gets time to appear, before long work blocks the page. */
-function withoutWaitPopup(resume: Resume, show: (reopen: (then: () => void) => void) => void): void {
+function whileWaitPopupIsAway(resume: Resume, show: (reopen: (then: () => void) => void) => void): void {
   const popup = globals.TheWaitPopupManager.isOpen() ? globals.TheWaitPopupManager.getCurrentContext() : null;
   if (popup === null) {
     show((then) => then());

@@ -5,6 +5,7 @@ import { first, last } from "../../../foundation/lists/elements.js";
 import { ngap } from "../../../records/acts/acts.fixture.js";
 import { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
+import { globals } from "../../../shared.js";
 import { actOf, diagnoses, formulaCodes, openAmcPhase } from "../phase/amcPhase.fixture.js";
 import { AmcFormulaSelector } from "./AmcFormulaSelector.js";
 import { AmcFormulaSelectorBySoft } from "./AmcFormulaSelectorBySoft.js";
@@ -58,6 +59,16 @@ describe("among the engine's formulas", () => {
     expect([model.title, param.val]).toEqual(["Paramètres de la formule 052", 100]);
     p.enterParam(10, false);
     expect([formulaCodes(invoice), p.done.mock.calls]).toEqual([[null, null], [[false, null, None]]]);
+  });
+
+  it("the choice and its parameters aren't covered by the wait popup, which then comes back", () => {
+    const p = openAmcPhase({ sts: false });
+    const invoice = p.decided();
+    globals.TheWaitPopupManager.openPopup("Contrôle...");
+    new AmcFormulaSelectorBySoft(p.context).selectAmcFormula(invoice, null, null, p.done);
+    p.chooseFormula("052");
+    p.enterParam(10);
+    expect([p.done.mock.lastCall?.[0], globals.TheWaitPopupManager.isOpen()]).toEqual([true, true]);
   });
 
   it("an empty table is reported", () => {

@@ -11,7 +11,9 @@ import type { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { getAmcFormula } from "../../../records/amc/getAmcFormula.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { InvoiceItem } from "../../../records/invoices/line/InvoiceItem.js";
+import { withoutWaitPopup } from "../../../services/popups/withoutWaitPopup.js";
 import { engine } from "../../../shared.js";
+import type { ScreenAnswer } from "../../../wizard/screens/Engine2UiProvider.js";
 import { editParams } from "./AmcFormulaParamsEditor.js";
 import { copyFormula } from "./copyFormula.js";
 
@@ -71,9 +73,11 @@ function choose(formulas: Formulas, line: InvoiceItem | null, resume: Resume, ca
     );
     return;
   }
-  engine.UiProvider.singleton.engine2ui.openSelectAmcFormulaRequired(
-    usualFirst(formulas),
-    titleFor(formulas, line),
+  const { engine2ui } = engine.UiProvider.singleton;
+  const ask = (onAnswered: ScreenAnswer<AmcFormula>) =>
+    engine2ui.openSelectAmcFormulaRequired(usualFirst(formulas), titleFor(formulas, line), onAnswered);
+  withoutWaitPopup(
+    resume(ask),
     resume((isSelected, listed) => {
       if (!isSelected || !listed) return callback(false, null);
       const formula = copyFormula(listed);
