@@ -9,7 +9,7 @@ import { InvoicingFlowType } from "../../../codes/invoices/InvoicingFlowType.js"
 import { SpecialityCode } from "../../../codes/people/professionals/SpecialityCode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { first } from "../../../foundation/lists/elements.js";
-import { toObservable } from "../../../foundation/model/Observable.js";
+import { setPropertyValue, toObservable } from "../../../foundation/model/Observable.js";
 import { patientSupport, rightsOfYear } from "../../../records/amc/amcSupports.fixture.js";
 import { AmcFormula } from "../../../records/amc/formulas/AmcFormula.js";
 import { AmcFormulaParam } from "../../../records/amc/formulas/AmcFormulaParam.js";
@@ -30,6 +30,7 @@ import {
   getDefaultAmcSupportFormula,
   selectAmcSupportFormula,
 } from "../AmcSupportManager.js";
+import type { EditAmcSupportModelBase } from "../edition/EditAmcSupportModelBase.js";
 
 const tableRequests = () => practice.server.sent.filter(({ url }) => url.endsWith("FormulaSelectionContext"));
 const tables = { Data: { amcFormulas: [{ Code: "052", Text: "CMU" }] } };
@@ -136,6 +137,25 @@ describe("choosing a formula", () => {
     select(support, { meanwhile: () => popups.cancel() });
     expect(support).toMatchObject({ SelectedConventionCompositeKey: "", AmcSupportFormula: { FormulaCode: "020" } });
     expect(done.mock.calls).toEqual([[false, AmcFlowType.None]]);
+  });
+
+  it("is asked for again once the form names another insurer, and kept for the one that it was chosen for", () => {
+    practice.config.isInHtml = true;
+    const popups = PopupDouble.install();
+    const support = toObservable(mutual({ AmcSupportFormula: former(), RightsPeriodOpened: true }));
+    displayAMC(support.amcSupportType, support, null, aPatient(), null, SecureType.SV_Degraded, false, vi.fn());
+    const validate = (mutnum: string) => {
+      setPropertyValue(support, "uiMutnum", mutnum);
+      const { model } = popups.getCurrentContext() ?? {};
+      (model as EditAmcSupportModelBase).validateInputs(() => {});
+      practice.request().reply({ Data: [] });
+      return support.AmcSupportFormula?.FormulaCode;
+    };
+    setPropertyValue(support, "uiMutnum", "87654321");
+    select(support);
+    expect(validate("11112222")).toBeUndefined();
+    practice.host.press("Annuler");
+    expect(validate("87654321")).toBe("010");
   });
 
   it("is refused for an ACS without an insurer under the standard procedure", () => {

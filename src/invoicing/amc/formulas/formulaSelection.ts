@@ -42,18 +42,18 @@ export function selectAmcSupportFormula(
     return;
   }
   const form = formOf(support);
-  const keepChoice: Selected = (invoice) => {
+  const keepChoiceFor = (payer: string) => (invoice: Invoice | null) => {
     // Nothing covers the form while the professionals load: it may be left before the choice is made.
     if (!invoice || form?.isLeft) return fail();
     storeFormula(support, invoice.SelectedConventionCompositeKey ?? null, single(invoice.InvoiceItems).amcFormula);
-    if (form) form.formerFormula = null;
+    if (form) form.formerFormula = { formula: support.AmcSupportFormula, payer };
     callback(true, invoice.AmcFlowType);
   };
   AmcSupportFormulaSelectionContext.load(refDate, (_, tables) => {
     if (!tables) return fail();
     loadProfessionals((hps) => {
       if (!hps) return fail();
-      guarded(keepChoice, [null], (done) => {
+      guarded(keepChoiceFor(support.getPayerKey()), [null], (done) => {
         const invoice = buildTrialInvoice(refDate, support, patient, secureType, holderAmong(hps));
         runPhases(invoice, toBillingContext(tables), done);
       });

@@ -82,7 +82,6 @@ function checkFormula(model: Model, report: Answered): void {
 
 /** It would price the new insurer's part without a question. It returns with the number of its own. */
 function dropFormulaOfOther({ amcSupport, formerFormula: former }: Model): void {
-  if (!former) return;
   const isOfOther = former.payer !== amcSupport.getPayerKey();
   const shown = amcSupport.AmcSupportFormula;
   if (isOfOther && shown && shown === former.formula) {
