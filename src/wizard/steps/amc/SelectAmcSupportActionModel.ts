@@ -179,12 +179,14 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   private separateOtherPayer(typed: AmcSupportBase): void {
     const { storedPayers, patient } = this;
     const onFile = patient?.AttestationAmcSupport;
-    // With another version, the file's was saved since.
-    const isFilesOwn = typed.Id === onFile?.Id && typed.TimeStampDatas === onFile.TimeStampDatas;
+    const isOfFile = typed instanceof PatientAmcSupport && typed.Id === onFile?.Id;
+    // The file's was saved since, and the server would refuse what was typed over its former version.
+    const isOutdated = isOfFile && !typed.isNew() && typed.TimeStampDatas !== onFile.TimeStampDatas;
     const isOverStored = !typed.isNew() || storedPayers.has(typed.Id);
-    if (isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey()) identifySupportAsNew(typed);
+    const isOfOther = isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey();
+    if (isOutdated || isOfOther) identifySupportAsNew(typed);
     // The file's own record is saved with the correction, and the file would else keep the outdated version.
-    else if (patient && isFilesOwn && typed instanceof PatientAmcSupport) patient.AttestationAmcSupport = typed;
+    else if (patient && isOfFile) patient.AttestationAmcSupport = typed;
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {

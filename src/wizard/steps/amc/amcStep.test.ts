@@ -105,6 +105,8 @@ test("an attestation that is saved on the file meanwhile isn't replaced by the p
   required(prescription, "Patient").AttestationAmcSupport = saved;
   model.set("amcSupportAction", EditPrescriptionAmcSupport);
   expect([submit(model), prescription.Patient?.AttestationAmcSupport]).toEqual([[true], saved]);
+  // The server would refuse the former version.
+  expect([prescription.AmcSupport?.isNew(), prescription.AmcSupportId === "M1"]).toEqual([true, false]);
 });
 
 test.each([
