@@ -1,5 +1,6 @@
 interface Files {
   "foundation/messages/ButtonInfo": typeof import("../../src/foundation/messages/ButtonInfo.js");
+  "foundation/messages/clickHandlers": typeof import("../../src/foundation/messages/clickHandlers.js");
   "foundation/model/Observable": typeof import("../../src/foundation/model/Observable.js");
   "foundation/model/Prototype": typeof import("../../src/foundation/model/Prototype.js");
   "services/widgets/UI": typeof import("../../src/services/widgets/UI.js");

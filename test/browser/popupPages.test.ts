@@ -90,3 +90,31 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.evaluate(() => answers)).toEqual(["details"]);
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
+
+test("a double click that closes a popup at once doesn't reach what stood beneath it", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { untilClosed } = daxoModules.importFile("foundation/messages/clickHandlers");
+    const answers: unknown[] = [];
+    const button = (text: string) => `<button style="position: absolute; left: 0; top: 0; width: 9em">${text}</button>`;
+    document.body.innerHTML = button("Carte Vitale") + button("Ok");
+    const [choice, ok] = document.body.querySelectorAll("button");
+    if (choice) choice.onclick = () => answers.push("card");
+    const onOk = untilClosed((close) => close(true, () => answers.push("ok")));
+    if (ok) {
+      ok.onclick = () =>
+        onOk((_success, onClosed) => {
+          ok.hidden = true;
+          onClosed?.();
+        });
+    }
+    Object.assign(globalThis, { answers });
+  });
+  await page.mouse.move(20, 10);
+  for (const clickCount of [1, 2, 1]) {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+  }
+  expect(await page.evaluate(() => answers)).toEqual(["ok", "card"]);
+});

@@ -1,3 +1,4 @@
+import { dropRepeatedClicks } from "../../platform/elements.js";
 import { globals } from "../../shared.js";
 import { DialogResult } from "./DialogResult.js";
 
@@ -22,13 +23,15 @@ export const closeThen =
 
 /**
  * A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone.
- * Buttons that share `popup` only count until one of them closes it.
+ * Buttons that share `popup` only count until one of them closes it. Where the popup is gone at once, the second click
+ * of a double click doesn't reach what stood beneath it, such as the choice of another insurer.
  */
 export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) {
   return (close?: ClosePopup | null): void => {
     if (popup.isClosed) return;
     onClick((success, ...onClosed) => {
       popup.isClosed = success;
+      if (success) dropRepeatedClicks();
       (close ?? closeNothing)(success, ...onClosed);
     });
   };
