@@ -96,6 +96,7 @@ test("a double click that closes a popup at once doesn't reach what stood beneat
   await startEngine(page);
   await page.evaluate(() => {
     const { untilClosed } = daxoModules.importFile("foundation/messages/clickHandlers");
+    daxoModules.importFile("shared").globals.KelmConfig.isInHtml = true;
     const answers: unknown[] = [];
     const button = (text: string) => `<button style="position: absolute; left: 0; top: 0; width: 9em">${text}</button>`;
     document.body.innerHTML = button("Carte Vitale") + button("Ok");

@@ -31,7 +31,7 @@ export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) 
     if (popup.isClosed) return;
     onClick((success, ...onClosed) => {
       popup.isClosed = success;
-      if (success) dropRepeatedClicks();
+      if (success && globals.KelmConfig.isInHtml) dropRepeatedClicks();
       (close ?? closeNothing)(success, ...onClosed);
     });
   };
