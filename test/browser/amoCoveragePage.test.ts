@@ -70,6 +70,19 @@ test("the equivalent coverage is kept when the ALD is ticked, and the picker's p
   expect(outcome).toEqual([true, ald, "Sun Mar 03 2024"]);
 });
 
+test("a wrong date in the period of an ALD that is unticked again isn't reported, since nobody sees it", async () => {
+  const { page } = host;
+  const verify = () => page.evaluate(() => tools.engine.WidgetHelper.verifyUi(controller._page));
+  await page.check("#ald");
+  await page.selectOption("#aldPeriodPicker select", { label: "A partir du ..." });
+  const begin = page.locator("#aldPeriodPicker input").first();
+  await begin.fill("31/02/2024");
+  await begin.blur();
+  expect(await verify()).toBe(false);
+  await page.uncheck("#ald");
+  expect(await verify()).toBe(true);
+});
+
 test("the coverage is asked for again under a regime that doesn't have it, and comes back with the former one", async () => {
   await host.page.selectOption("#amoNameComboBox", { index: 1 });
   const entry = await host.page.evaluate(() => {

@@ -9,7 +9,7 @@ import { DatePicker } from "./DatePicker.js";
 import { TimePicker } from "./TimePicker.js";
 
 /** The user can't correct what another answer has hidden. A closed tab or panel can be opened. */
-const isAskedFor = (input: HtmlElement) => !input.closest("[data-bind*=visible][hidden]");
+const isAskedFor = (input: HtmlElement) => !input.closest("[data-bind*=visible][hidden], #aldPeriodPanel[hidden]");
 
 /** Checks the dates, then the times, in the forms of a page. It tells of the first wrong one and doesn't wait. */
 export function verifyUi(page: Searchable): boolean {
