@@ -61,12 +61,19 @@ test("stored dates that a rhythm replaces are flagged once, and come back with t
   ]);
 });
 
-test("the server of web pages is only sent the intervals that remain", async () => {
+test("the server of web pages is only sent the intervals that remain, or come back, with their stamps", async () => {
   const { model, rhythm, intervals, config } = await edit(twoDates());
   config.tsRuntimeMode = TsRuntimeMode.FullHtml;
   rhythm.set("mode", AllDays);
   submit(model);
   expect(intervals()).toEqual([[null, null, false]]);
+
+  rhythm.set("mode", CalendarDates);
+  submit(model);
+  expect(intervals()).toEqual([
+    ["I1", "v1", false],
+    ["I2", "v1", false],
+  ]);
 });
 
 test("counting in sessions drops the begin and the rhythm, of which the server hears", async () => {

@@ -47,7 +47,7 @@ export function _applyPlanning(this: Model): void {
   const { treatment, treatmentIntervalConfig: rhythm, Hour } = this;
   treatment.TreatmentIntervals ??= toObservable<TreatmentInterval>([]);
   if (isPlannedAgain(rhythm)) rhythm.mode = CareIntervalType.CalendarDates;
-  const intervals = mergeIntervals(rhythm.calculateRythmeData(), treatment.TreatmentIntervals);
+  const intervals = mergeIntervals(rhythm.calculateRythmeData(), treatment);
   replace(treatment.TreatmentIntervals, intervals);
   if (treatment.isRdvCareDurationType()) followSessions(treatment);
   if (Hour && isEnteredInSessions() && treatment.CareDurationType === CareDurationType.Days) {
@@ -123,15 +123,19 @@ function dropRhythm({ treatment, treatmentIntervalConfig: rhythm }: Model): void
   if (treatment.isRdvCareDurationType()) rhythm.set("mode", CareIntervalType.CalendarDates);
 }
 
-/** An interval that keeps its identifier is the stored record. A phone's server must be told to delete the others. */
+/**
+ * An interval that keeps its identifier is the stored record, also one that a web page had dropped and brings back.
+ * A phone's server must be told to delete the others.
+ */
 function mergeIntervals(
   edited: readonly TreatmentInterval[],
-  current: readonly TreatmentInterval[],
+  { TreatmentIntervals: current, treatmentIntervalCache: loaded }: Treatment,
 ): TreatmentInterval[] {
   const unmatched = current.filter(({ Id }) => !Guid.isNullOrEmpty(Id));
   for (const interval of edited) {
     const index = unmatched.findIndex(({ Id }) => Id === interval.Id);
-    if (index >= 0) interval.TimeStampDatas = single(unmatched.splice(index, 1)).TimeStampDatas;
+    const stored = index >= 0 ? single(unmatched.splice(index, 1)) : loaded?.find(({ Id }) => Id === interval.Id);
+    if (stored) interval.TimeStampDatas = stored.TimeStampDatas;
   }
   if (!isDeletionFlagSent()) return [...edited];
   for (const interval of unmatched) flagAsDeleted(interval);
