@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import type { BdkGridManager } from "../../src/pages/treatmentGrids/grids/BdkGridManager.js";
 import type { TreatmentCareGridManager } from "../../src/pages/treatmentGrids/grids/TreatmentCareGridManager.js";
 import type { HtmlElement } from "../../src/platform/elements.js";
+import type { ManyTreatmentCareJPCModel } from "../../src/wizard/steps/cares/ManyTreatmentCareJPCModel.js";
 import type { TreatmentJPCModel } from "../../src/wizard/steps/treatment/TreatmentJPCModel.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
@@ -471,6 +472,28 @@ test("a physiotherapist's assessments have their own grid", async () => {
   });
   expect(state).toEqual([1, true, [false, true]]);
   expect(host.errors).toEqual([]);
+});
+
+test("an act that a physiotherapist adds is done at the hour of the others, not of the assessment", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, ["AMS"]);
+  await page.evaluate(() => {
+    const { BDK, TreatmentCare } = daxoModules.importFile("shared").engine;
+    const { treatment } = model;
+    for (const care of treatment.TreatmentCares) care.Hour = new Date(2024, 2, 5, 15, 30);
+    treatment.TreatmentCares.push(
+      Object.assign(new TreatmentCare(), { BDK: new BDK(), Hour: new Date(2024, 2, 5, 7) }),
+    );
+    treatment.splitCares();
+  });
+  await page.click("#gridActes #addInlineButton");
+  await page.click("#addActe");
+  const hours = await page.evaluate(() => {
+    const [popup] = daxoModules.importFile("shared").globals.ThePopupManager.contexts;
+    const entered = popup?.model as unknown as ManyTreatmentCareJPCModel | undefined;
+    return [...model.treatment.actes, entered?.treatmentCare].map((care) => care?.Hour?.getHours());
+  });
+  expect(hours).toEqual([15, 15, 15]);
 });
 
 test.each(["click", "dblclick"])(

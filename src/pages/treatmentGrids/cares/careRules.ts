@@ -22,6 +22,11 @@ export const isCareInvoicingRatioEditionAllowed = (secureType: SecureType | null
 export const isHourColumnVisible = (treatment: Treatment): boolean =>
   !treatment.isRdvCareDurationType() && !isEnteredInSessions();
 
+/** The hours of a physiotherapist's acts aren't shown. A new act is done with the others, not at an assessment's hour. */
+export function takeHourOfActs(care: TreatmentCare, { TreatmentCares, actes }: Treatment): void {
+  if (isEnteredInSessions() && TreatmentCares.length > 0) care.Hour = actes.at(-1)?.Hour ?? null;
+}
+
 export const hasRepartition = (treatment: Treatment): boolean =>
   TreatmentCare.isBsiRepartitionAvailable() && treatment.getNotDeletedTreatmentCares().some(isBsx);
 

@@ -14,7 +14,13 @@ import {
   isCndaTestsTreatmentEditingMode,
 } from "../../../wizard/workflows/treatments/TreatmentHelper.js";
 import { appendCare, openCarePopup } from "../cares/carePopup.js";
-import { fillRepartitions, hasRepartition, isHourColumnVisible, setAldRelated } from "../cares/careRules.js";
+import {
+  fillRepartitions,
+  hasRepartition,
+  isHourColumnVisible,
+  setAldRelated,
+  takeHourOfActs,
+} from "../cares/careRules.js";
 import { chooseProposedHours, getHoursOfOtherTreatments } from "../cares/proposedHours.js";
 import { actProperties, boxes, buildActColumns } from "./actColumns.js";
 import { baseProperties } from "./baseProperties.js";
@@ -45,7 +51,9 @@ export class TreatmentCareGridManager extends GridManagerBase {
   }
 
   protected addCare(): TreatmentCare {
-    return appendCare(this.rows, this.model.buildNewManyTreatmentCare());
+    const care = this.model.buildNewManyTreatmentCare();
+    takeHourOfActs(care, this.model.treatment);
+    return appendCare(this.rows, care);
   }
 
   filterNgaps(ngaps: Ngap[]): Ngap[] {
@@ -90,6 +98,7 @@ export class TreatmentCareGridManager extends GridManagerBase {
 
   private openPopup(original: TreatmentCare | null, mode: PageControllerMode): void {
     const model = this.model.buildNewTreatmentCareEditingModel(original, mode);
+    if (!original) takeHourOfActs(model.treatmentCare, this.model.treatment);
     const onStored = () => {
       this.setManyTcGridDataSource();
       this.onActsChanged();
