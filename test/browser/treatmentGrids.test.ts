@@ -507,6 +507,18 @@ test.each(["click", "dblclick"])(
   },
 );
 
+test("a double click opens one window to plan sessions, not a second one that would bring back the former dates", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, []);
+  await page.evaluate(() => {
+    const { globals } = daxoModules.importFile("shared");
+    globals.kelm = { agenda: { InPrescriptionRdvPlanificationManager: class {} } as never };
+    document.body.addEventListener("click", () => model.uiOnShowPlanification());
+  });
+  await page.dblclick("#rythmeBt");
+  expect(await page.evaluate(() => daxoModules.importFile("shared").globals.ThePopupManager.contexts.length)).toBe(1);
+});
+
 test("a stored assessment is billed by the usual rule or left out, as its box says", async () => {
   const { page } = host;
   await openTreatment(physiotherapist, []);
