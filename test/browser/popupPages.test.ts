@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { ClickHandler } from "../../src/foundation/messages/clickHandlers.js";
 import type { PageSection } from "../../src/services/widgets/DataBinding.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
@@ -91,31 +92,43 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
 
-test("a double click that closes a popup at once doesn't reach what stood beneath it", async () => {
-  const { page } = host;
-  await startEngine(page);
-  await page.evaluate(() => {
-    const { untilClosed } = daxoModules.importFile("foundation/messages/clickHandlers");
-    daxoModules.importFile("shared").globals.KelmConfig.isInHtml = true;
-    const answers: unknown[] = [];
-    const button = (text: string) => `<button style="position: absolute; left: 0; top: 0; width: 9em">${text}</button>`;
-    document.body.innerHTML = button("Carte Vitale") + button("Ok");
-    const [choice, ok] = document.body.querySelectorAll("button");
-    if (choice) choice.onclick = () => answers.push("card");
-    const onOk = untilClosed((close) => close(true, () => answers.push("ok")));
-    if (ok) {
-      ok.onclick = () =>
-        onOk((_success, onClosed) => {
-          ok.hidden = true;
-          onClosed?.();
-        });
+test.each(["Ok", "Annuler", "Sélectionner"])(
+  "a double click on « %s » that closes a popup at once doesn't reach what stood beneath it",
+  async (text) => {
+    const { page } = host;
+    await startEngine(page);
+    await page.evaluate((text) => {
+      const { closeThen, untilClosed } = daxoModules.importFile("foundation/messages/clickHandlers");
+      const { engine, globals } = daxoModules.importFile("shared");
+      globals.KelmConfig.isInHtml = true;
+      const answers: unknown[] = [];
+      const answer = () => answers.push(text);
+      const list = new engine.PopupSelectPageContext();
+      list.onSelected = (close) => close(true, answer);
+      const handlers: Record<string, ClickHandler> = {
+        Ok: untilClosed((close) => close(true, answer)),
+        Annuler: closeThen(answer),
+        Sélectionner: (close) => list._onSelected(close),
+      };
+      const button = (text: string) =>
+        `<button style="position: absolute; left: 0; top: 0; width: 9em">${text}</button>`;
+      document.body.innerHTML = button("Carte Vitale") + button(text);
+      const [choice, above] = document.body.querySelectorAll("button");
+      if (choice) choice.onclick = () => answers.push("card");
+      if (above) {
+        above.onclick = () =>
+          handlers[text]?.((_success, onClosed) => {
+            above.hidden = true;
+            onClosed?.();
+          });
+      }
+      Object.assign(globalThis, { answers });
+    }, text);
+    await page.mouse.move(20, 10);
+    for (const clickCount of [1, 2, 1]) {
+      await page.mouse.down({ clickCount });
+      await page.mouse.up({ clickCount });
     }
-    Object.assign(globalThis, { answers });
-  });
-  await page.mouse.move(20, 10);
-  for (const clickCount of [1, 2, 1]) {
-    await page.mouse.down({ clickCount });
-    await page.mouse.up({ clickCount });
-  }
-  expect(await page.evaluate(() => answers)).toEqual(["ok", "card"]);
-});
+    expect(await page.evaluate(() => answers)).toEqual([text, "card"]);
+  },
+);

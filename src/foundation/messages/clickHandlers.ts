@@ -15,11 +15,16 @@ export const closeNothing: ClosePopup = (success, onClosed) => {
   if (success) onClosed?.();
 };
 
-/** A click that closes the popup, if any, and goes on once it is closed. */
+/**
+ * A click that closes the popup, if any, and goes on once it is closed. On a web page, the second click of a double click
+ * doesn't reach what stood beneath: « Annuler » in a list would also give up the form that opened it.
+ */
 export const closeThen =
   (goOn: () => void) =>
-  (close?: ClosePopup | null): void =>
+  (close?: ClosePopup | null): void => {
+    if (globals.KelmConfig.isInHtml) dropRepeatedClicks();
     (close ?? closeNothing)(true, goOn);
+  };
 
 /**
  * A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone.

@@ -1,6 +1,7 @@
 import { formatDate } from "../../foundation/dates/formatDate.js";
 import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
+import { dropRepeatedClicks } from "../../platform/elements.js";
 import { engine, globals } from "../../shared.js";
 import { AbsPopupPageContext } from "./AbsPopupPageContext.js";
 import { watchCancellation } from "./inputsValidation.js";
@@ -52,6 +53,7 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
     const closeOnce: ClosePopup = (success, ...onClosed) => {
       if (this.isTaken) return;
       this.isTaken = success;
+      if (success) dropRepeatedClicks();
       close(success, ...onClosed);
     };
     if (!this.loadFullObject) {

@@ -1,4 +1,4 @@
-import type { ClosePopup } from "../../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, closeThen } from "../../../foundation/messages/clickHandlers.js";
 import { DialogResult } from "../../../foundation/messages/DialogResult.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxDefaultButton } from "../../../foundation/messages/MessageBoxDefaultButton.js";
@@ -87,9 +87,10 @@ export function selectFromList<Item extends object>(
       accept(item, close);
     });
   };
+  const giveUp = closeThen(() => callback(false, null));
   context.onCanceled = (close) => {
     context.model = null;
-    close(true, () => callback(false, null));
+    giveUp(close);
   };
   globals.ThePopupManager.openPopup(context);
 }
