@@ -92,8 +92,8 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
 
-test.each(["Ok", "Annuler", "Sélectionner"])(
-  "a double click on « %s » that closes a popup at once doesn't reach what stood beneath it",
+test.each(["Ok", "Annuler", "Sélectionner", "Copier"])(
+  "a double click on « %s » that closes or opens a popup at once doesn't reach what is then beneath the mouse",
   async (text) => {
     const { page } = host;
     await startEngine(page);
@@ -109,6 +109,10 @@ test.each(["Ok", "Annuler", "Sélectionner"])(
         Ok: untilClosed((close) => close(true, answer)),
         Annuler: closeThen(answer),
         Sélectionner: (close) => list._onSelected(close),
+        Copier: (close) => {
+          new engine.PopupSavePageContext().___init();
+          close(true, answer);
+        },
       };
       const button = (text: string) =>
         `<button style="position: absolute; left: 0; top: 0; width: 9em">${text}</button>`;
