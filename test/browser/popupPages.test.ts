@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { ClickHandler } from "../../src/foundation/messages/clickHandlers.js";
+import type { AbsPopupPageContext } from "../../src/services/popups/AbsPopupPageContext.js";
 import type { PageSection } from "../../src/services/widgets/DataBinding.js";
 import type { SourceFiles } from "./SourceFiles.js";
 import { startEngine, useHostPage } from "./useHostPage.js";
@@ -92,7 +93,7 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
 
-test.each(["Ok", "Annuler", "Sélectionner", "Copier"])(
+test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Copier"])(
   "a double click on « %s » that closes or opens a popup at once doesn't reach what is then beneath the mouse",
   async (text) => {
     const { page } = host;
@@ -109,6 +110,12 @@ test.each(["Ok", "Annuler", "Sélectionner", "Copier"])(
         Ok: untilClosed((close) => close(true, answer)),
         Annuler: closeThen(answer),
         Sélectionner: (close) => list._onSelected(close),
+        Enregistrer: (close) => {
+          const openPopup = ({ onSave }: AbsPopupPageContext) => onSave?.(close);
+          Object.assign(globals.ThePopupManager, { openPopup, popPage: (then: () => void) => close(true, then) });
+          globals.KelmTools.Ajax.saveItem = (_request, then) => then(new engine.SaveResult());
+          engine.ParameterBase._showParamsPopup("", "", new engine.ReminderParameter(), answer);
+        },
         Copier: (close) => {
           new engine.PopupSavePageContext().___init();
           close(true, answer);

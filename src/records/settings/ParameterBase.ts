@@ -7,6 +7,7 @@ import { toObservable } from "../../foundation/model/Observable.js";
 import { addProperties, buildWithProperties } from "../../foundation/model/Prototype.js";
 import { getInstanceOf } from "../../foundation/objects/Type.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
+import { dropRepeatedClicks } from "../../platform/elements.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { engine, globals } from "../../shared.js";
 import { type InputProblem, toValidationResult } from "../core/InputProblem.js";
@@ -116,6 +117,7 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
       if (!result.isSuccess()) return result.showError();
       popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
+      dropRepeatedClicks();
       globals.ThePopupManager.popPage(() => onEdited(true));
     });
   });
