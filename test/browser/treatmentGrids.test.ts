@@ -455,6 +455,17 @@ test("a click where hours have just been proposed doesn't replace the typed hour
   expect(await (await cell(1, "Heure")).textContent()).toBe("10:15");
 });
 
+test("an hour that is left before its proposals are shown leaves none over the grid", async () => {
+  await openTreatment(nurse, ["INJ", "INJ"]);
+  const visibility = await (await cell(1, "Heure")).evaluate(async (hour) => {
+    acts.grid?.editCell(hour as unknown as HtmlElement);
+    acts.grid?.closeCell();
+    await new Promise((done) => setTimeout(done));
+    return acts.proposedHoursContainer?.style.visibility;
+  });
+  expect(visibility).toBe("hidden");
+});
+
 test("a physiotherapist's assessments have their own grid", async () => {
   const { page } = host;
   await openTreatment(physiotherapist, ["AMS"]);

@@ -158,7 +158,9 @@ export class TreatmentCareGridManager extends GridManagerBase {
     this.timedCare = this.grid?.dataItem(cell);
     setTimeout(() => {
       const hours = this.proposedHoursContainer;
-      if (!hours || this.model.treatment.proposedHours?.length === 0) return;
+      // On a busy page, a Tab may have left the cell meanwhile.
+      const isLeft = this.grid?.editedCell !== cell;
+      if (!hours || isLeft || this.model.treatment.proposedHours?.length === 0) return;
       const origin = query("#divPopupWindow")?.getBoundingClientRect().top ?? 0;
       const top = `${cell.getBoundingClientRect().top - origin}px`;
       Object.assign(hours.style, { position: "absolute", top, transform: "translateY(-100%)" });
