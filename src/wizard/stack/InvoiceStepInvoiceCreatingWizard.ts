@@ -117,7 +117,12 @@ export class InvoiceStepInvoiceCreatingWizard extends InvoiceStepJumperUiManager
     invoice: Invoice,
     callback: (success: boolean, newSupport: Support, oldSupport: Support) => void,
   ): void {
-    this.reportCorrection = () => callback(false, null, null);
+    const { AmcSupport = null, AmcSupportId = null } = invoice;
+    this.reportCorrection = () => {
+      // The screen has put on the invoice what was typed.
+      Object.assign(invoice, { AmcSupport, AmcSupportId });
+      callback(false, null, null);
+    };
     const editingFinished = (success: boolean, oldSupport?: Support) => {
       if (!this.acceptsMoves()) return;
       if (success) {

@@ -146,7 +146,7 @@ describe("the correction of an invoice", () => {
     const practice = openSteps();
     const former = attestationSupport(mutual(2021));
     const Patient = practice.insured({ AttestationAmcSupport: patientSupport({ ...mutual(2021), Id: "M2" }) });
-    const invoice = anInvoice(undefined, { AmcSupport: former, Patient });
+    const invoice = anInvoice(undefined, { AmcSupport: former, AmcSupportId: former.Id, Patient });
     const player = new StepPlayer();
     const done = vi.fn();
     player.startEditAmcSupport(invoice, done);
@@ -168,13 +168,15 @@ describe("the correction of an invoice", () => {
     expect([titles(), invoice.AmcSupport]).toEqual([["Complémentaire non sélectionnée"], former]);
   });
 
-  test("can be given up", () => {
-    const { player, host, done, titles } = correct();
+  test("can be given up, also once the screen has put another attestation on the invoice", () => {
+    const { player, host, done, titles, invoice, former } = correct();
+    invoice.setAmcSupport(attestationSupport({ ...mutual(2021), Id: "M3" }));
     player.screen.jumper.askCancelConfirmation();
     host.press("Abandonner la correction");
     expect([titles(), done.mock.calls]).toEqual([
       ["Abandonner la correction des informations de la complémentaire ?"],
       [[false, null, null]],
     ]);
+    expect([invoice.AmcSupport === former, invoice.AmcSupportId]).toEqual([true, former.Id]);
   });
 });
