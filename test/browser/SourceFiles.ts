@@ -13,6 +13,7 @@ interface Files {
   "services/popups/PopupSavePageContext": typeof import("../../src/services/popups/PopupSavePageContext.js");
   "services/popups/WaitPopupMessageStackManager": typeof import("../../src/services/popups/WaitPopupMessageStackManager.js");
   "services/widgets/DataBinding": typeof import("../../src/services/widgets/DataBinding.js");
+  "wizard/stack/pages": typeof import("../../src/wizard/stack/pages.js");
   shared: typeof import("../../src/shared.js");
   "shell/connection/SanteApiManagerNVR": typeof import("../../src/shell/connection/SanteApiManagerNVR.js");
 }

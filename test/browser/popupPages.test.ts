@@ -93,13 +93,14 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
 
-test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Copier"])(
+test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier"])(
   "a double click on « %s » that closes or opens a popup at once doesn't reach what is then beneath the mouse",
   async (text) => {
     const { page } = host;
     await startEngine(page);
     await page.evaluate((text) => {
       const { closeThen, untilClosed } = daxoModules.importFile("foundation/messages/clickHandlers");
+      const { closePages } = daxoModules.importFile("wizard/stack/pages");
       const { engine, globals } = daxoModules.importFile("shared");
       globals.KelmConfig.isInHtml = true;
       const answers: unknown[] = [];
@@ -110,6 +111,10 @@ test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Copier"])(
         Ok: untilClosed((close) => close(true, answer)),
         Annuler: closeThen(answer),
         Sélectionner: (close) => list._onSelected(close),
+        Suivant: (close) => {
+          globals.ThePopupManager.popPage = (then) => close(true, then);
+          closePages(1, answer);
+        },
         Enregistrer: (close) => {
           const openPopup = ({ onSave }: AbsPopupPageContext) => onSave?.(close);
           Object.assign(globals.ThePopupManager, { openPopup, popPage: (then: () => void) => close(true, then) });

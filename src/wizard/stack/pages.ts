@@ -1,5 +1,6 @@
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
+import { dropRepeatedClicks } from "../../platform/elements.js";
 import { PopupPageController } from "../../services/pageControllers/PopupPageController.js";
 import { globals } from "../../shared.js";
 
@@ -14,8 +15,13 @@ export const usesTabbedEditor = chooseBy<InvoiceStepMode, boolean>("KelmEnums.In
 });
 
 export function closePages(count: number, onClosed: () => void): void {
-  if (count > 0) globals.ThePopupManager.popPage(() => closePages(count - 1, onClosed));
-  else onClosed();
+  if (count <= 0) {
+    onClosed();
+    return;
+  }
+  // « Précédent » of the invoices may stand beneath « Suivant » of a correction, which it would drop.
+  dropRepeatedClicks();
+  globals.ThePopupManager.popPage(() => closePages(count - 1, onClosed));
 }
 
 export function reloadTopPage(): void {
