@@ -28,7 +28,9 @@ const forms: Record<number, string> = {
   40: `<input id="date" type="date" data-bind="value: prescription.PrescriptionDate"><input type="button" id="prescriber">
     ${radio("series", "prescription.IsolatedCare", false)}`,
   42: "",
-  51: radio("noMutual", "amcSupportAction", AmcSupportAction.IgnoreAmcSupport),
+  51:
+    radio("noMutual", "amcSupportAction", AmcSupportAction.IgnoreAmcSupport) +
+    radio("fileMutual", "amcSupportAction", AmcSupportAction.SelectPatientFileAmc),
   85:
     radio("disease", "editingRiskType", EditingRiskType.Disease) +
     radio("plainDisease", "editingDiseaseSpecificity", EditingDiseaseSpecificity.Other),

@@ -1,12 +1,17 @@
 import type { Locator } from "playwright-core";
 import { afterEach, expect, test } from "vitest";
+import { RightsSupportType } from "../../src/codes/amc/RightsSupportType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { TsRuntimeMode } from "../../src/foundation/environment/TsRuntimeMode.js";
+import { insurerCode } from "../roads/PracticeServer.js";
+import { attestation } from "../roads/User.js";
 import { openEditorPage } from "./editorPage.js";
 import { useHostPage } from "./useHostPage.js";
 
 const hostPage = useHostPage();
 afterEach(() => expect(hostPage.errors).toEqual([]));
+
+const fileId = "11111111-1111-4111-8111-111111111111";
 
 type Editor = Awaited<ReturnType<typeof openEditorPage>>;
 
@@ -61,6 +66,33 @@ test("a prescription is entered tab by tab, and its invoice is saved", async () 
     await hostPage.page.locator("section").count(),
   ];
   expect(end).toEqual([[true, false], 0]);
+});
+
+test("an attestation that was changed on the file since it was chosen is refused once, and then taken", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, press, click, clickTab, patients } = editor;
+  const { server } = host;
+  const changeFile = (MembershipNumber: string) => {
+    const fields = { Id: fileId, RightsSupportType: RightsSupportType.PatientFile, AmcCode: insurerCode };
+    const { amcSupport } = attestation({ ...fields, MembershipNumber });
+    return server.answer({ url: "AmcSupport/SaveItem", params: { _toSave: amcSupport, _patientId: patients[0].Id } });
+  };
+  await changeFile("OLD");
+  server.refusesOutdated = true;
+  await press("DURAND");
+  await enterPrescription(editor);
+  await clickTab(51);
+  await click("#fileMutual");
+  await clickTab(250);
+  await changeFile("NEW");
+  await press("Facturer");
+  expect([host.screen?.request.title, server.prescriptions.size]).toEqual([
+    "Erreur lors de l'enregistrement de la prescription",
+    0,
+  ]);
+  await editor.user.press("Ok");
+  await press("Facturer");
+  expect([...server.prescriptions.values()]).toMatchObject([{ AmcSupport: { Id: fileId, MembershipNumber: "NEW" } }]);
 });
 
 test("whoever clicks on « Facturer » until the invoices are shown doesn't save them unread", async () => {

@@ -5,6 +5,7 @@ import { toObservable } from "../../foundation/model/Observable.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { loadPatientAndVitaleCardDatas } from "../../invoicing/patients/saving.js";
 import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
+import { identifySupportAsNew } from "../../records/amc/support/identifySupportAsNew.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
 import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
@@ -21,18 +22,20 @@ export function takeNewestRights(
   callback: () => void,
 ): void {
   const { PatientId: id } = context.currentTreatment;
-  // The tabs of a web page are bound to the records that they show.
-  if (globals.KelmConfig.isInHtml || !id) {
+  if (!id) {
     callback();
     return;
   }
+  // The tabs of a web page are bound to the records that they show. Only that of the complementary looks them up anew.
+  const { isInHtml } = globals.KelmConfig;
+  const follow = isInHtml ? followAttestation : followFile;
   const goOn = (isTaken: boolean) => {
-    if (isTaken) leaveRightsSteps(wizard);
+    if (isTaken && !isInHtml) leaveRightsSteps(wizard);
     callback();
   };
   wizard.whileStoring<[boolean]>(goOn, [false], (done, resume) => {
     const onLoaded = resume((patient: Patient | null) => {
-      if (patient) followFile(context, toObservable(patient));
+      if (patient) follow(context, toObservable(patient));
       done(patient !== null);
     });
     loadPatientAndVitaleCardDatas(id, (result) => onLoaded(result.isSuccess() ? result.Data : null));
@@ -66,6 +69,22 @@ function followFile(context: InvoiceStepContext, saved: Patient): void {
 
   const wasAmoOutdated = isAmoOfFile && amo?.TimeStampDatas !== prescription.AmoSupport?.TimeStampDatas;
   followAmcChoice(context, wasAmoOutdated);
+}
+
+/** What was typed over the file's former attestation becomes the prescription's own. */
+function followAttestation(context: InvoiceStepContext, saved: Patient): void {
+  const prescription = context.currentTreatment;
+  const { AmcSupport: amc, Patient: patient } = prescription;
+  const { AttestationAmcSupport: onFile } = saved;
+  if (!patient || !amc || amc.Id !== onFile?.Id || amc.TimeStampDatas === onFile.TimeStampDatas) return;
+  keepAnswers(patient.AttestationAmcSupport, onFile);
+  patient.AttestationAmcSupport = onFile;
+  if (prescription.amcSupportAction === AmcSupportAction.SelectPatientFileAmc) {
+    new SelectPrescriptionAmcSupportActionModel(context, prescription).followChoice();
+  } else {
+    identifySupportAsNew(amc);
+    prescription.AmcSupportId = amc.Id;
+  }
 }
 
 function updateSupports(patient: Patient, saved: Patient): void {
