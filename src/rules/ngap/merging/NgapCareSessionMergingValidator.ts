@@ -124,6 +124,11 @@ export class NgapCareSessionMergingValidator {
   }
 
   private settleWithoutAsking(risk: Risk): boolean {
+    // The care couldn't be invoiced, such as an assessment at the office beside the travel of a home visit.
+    if (risk.mergedSession.isIfaRefused()) {
+      this.ignored.add(risk.currentSession);
+      return true;
+    }
     const response = this.findResponse(risk);
     if (response) {
       response.responseUsed = true;

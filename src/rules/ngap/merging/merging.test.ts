@@ -183,6 +183,17 @@ describe("no question", () => {
     expect((await practice.runPhase(built)).endings).toEqual(success);
     expect(timesOf(built.invoice)).toEqual(["09:00", "09:00"]);
   });
+
+  it("comes where the regrouped acts couldn't be invoiced: an assessment at the office beside a home visit's travel", async () => {
+    const { prescribe, invoice, runPhase, patient: aPatient } = openInvoicedPractice();
+    const patient = aPatient({ Birthday: "01/01/1930" });
+    const built = await invoice(
+      await prescribe({ "07:30": ["AMI 4"] }, { patient }),
+      await prescribe({ "09:00": ["BSI1"] }, { patient, location: Cabinet }),
+    );
+    expect((await runPhase(built)).endings).toEqual(success);
+    expect(built.invoices.flatMap((one) => timesOf(one))).toEqual(["07:30", "07:30", "09:00"]);
+  });
 });
 
 describe("three passages of one morning", () => {

@@ -31,11 +31,17 @@ function isOutsidePeriod({ allowance, invoiceItem: { RdvDate } }: NgapCareSessio
   return (!Dates.isNullOrEmpty(start) && start >= RdvDate) || (!Dates.isNullOrEmpty(end) && end <= RdvDate);
 }
 
+/** The travel of a package (BSx) or an assessment (BSI) is an IFI. */
+export function isIfaRefused(this: NgapCareSession): boolean {
+  const lines = this.careSessionItems.map(({ invoiceItem }) => invoiceItem);
+  return lines.some(isIfa) && lines.some(forbidsIfa);
+}
+
 export function validateBSXWithNoIFA(this: NgapCareSession): void {
+  if (!this.isIfaRefused()) return;
   const lines = this.careSessionItems.map(({ invoiceItem }) => invoiceItem);
   const names = lines.filter(forbidsIfa).map((line) => line.ngapName ?? line.AllowanceCode);
-  const times = lines.filter((line) => AllowanceCode.isIfa(line.AllowanceCode)).map(({ RdvDate }) => RdvDate);
-  if (!names.length || !times.length) return;
+  const times = lines.filter(isIfa).map(({ RdvDate }) => RdvDate);
   throw new InvalidOperationException(
     [
       `Un acte <strong>IFA</strong> est incompatible avec un acte <strong>${escapeText(distinct(names).join(" ou "))}</strong>`,
@@ -45,6 +51,8 @@ export function validateBSXWithNoIFA(this: NgapCareSession): void {
     ].join("\n"),
   ).asMarkup();
 }
+
+const isIfa = (line: InvoiceItem): boolean => AllowanceCode.isIfa(line.AllowanceCode);
 
 const forbidsIfa = ({ AllowanceCode: code, ngapName }: InvoiceItem): boolean =>
   AllowanceCode.isBsxCode(code) || AllowanceCode.isIfiCode(code) || isBsiName(ngapName);
