@@ -130,11 +130,7 @@ export const steps: Readonly<Record<AmoPhaseStep, Step>> = {
       _invoices.filter((invoice) => !invoice.isAlreadyInvoiced()),
     ),
   ),
-  // Passages that can't be regrouped for it stay apart.
-  [AmoPhaseStep.NgapIncreaseBSXChecks]: unless(
-    ({ mode }) => mode === AmoPhaseMode.NgapInvoicingSimulate,
-    atOnce((phase) => phase.getNgapRules().checkNgapIncreasesBSX()),
-  ),
+  [AmoPhaseStep.NgapIncreaseBSXChecks]: atOnce((phase) => phase.getNgapRules().checkNgapIncreasesBSX()),
   [AmoPhaseStep.SchemaSB_SF_SecondPass]: tariffs(true),
   [AmoPhaseStep.SchemaSP1_SecondPass]: amounts(true),
   [AmoPhaseStep.ValidateInvoiceAmcRights]: inSequence(

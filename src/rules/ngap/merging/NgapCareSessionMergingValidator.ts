@@ -124,11 +124,6 @@ export class NgapCareSessionMergingValidator {
   }
 
   private settleWithoutAsking(risk: Risk): boolean {
-    // The care couldn't be invoiced, such as an assessment at the office beside the travel of a home visit.
-    if (risk.mergedSession.isIfaRefused()) {
-      this.ignored.add(risk.currentSession);
-      return true;
-    }
     const response = this.findResponse(risk);
     if (response) {
       response.responseUsed = true;
@@ -139,7 +134,9 @@ export class NgapCareSessionMergingValidator {
     // An assessment (DI) is no passage of its own, and joining it to the care costs the nurse nothing.
     const isAssessment = risk.currentSession.isOnlyDsiCares() || risk.nearNextSession.isOnlyDsiCares();
     if (!isAssessment || risk.overInvoicingAmount !== 0) return false;
-    this.addResponse(risk, risk.mergedSession.careSessionDateTime);
+    // One that is done at the office couldn't be invoiced beside the travel of a home visit.
+    if (risk.mergedSession.isIfaRefused()) this.ignored.add(risk.currentSession);
+    else this.addResponse(risk, risk.mergedSession.careSessionDateTime);
     return true;
   }
 

@@ -33,7 +33,8 @@ function isOutsidePeriod({ allowance, invoiceItem: { RdvDate } }: NgapCareSessio
 
 /** The travel of a package (BSx) or an assessment (BSI) is an IFI. */
 export function isIfaRefused(this: NgapCareSession): boolean {
-  const lines = this.careSessionItems.map(({ invoiceItem }) => invoiceItem);
+  const toInvoice = this.careSessionItems.filter((act) => !act.isAlreadyInvoiced());
+  const lines = toInvoice.map(({ invoiceItem }) => invoiceItem);
   return lines.some(isIfa) && lines.some(forbidsIfa);
 }
 
