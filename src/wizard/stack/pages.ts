@@ -20,7 +20,7 @@ export function closePages(count: number, onClosed: () => void): void {
     return;
   }
   // « Précédent » of the invoices may stand beneath « Suivant » of a correction, which it would drop.
-  dropRepeatedClicks();
+  if (globals.KelmConfig.isInHtml) dropRepeatedClicks();
   globals.ThePopupManager.popPage(() => closePages(count - 1, onClosed));
 }
 
