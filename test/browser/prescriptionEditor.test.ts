@@ -68,31 +68,39 @@ test("a prescription is entered tab by tab, and its invoice is saved", async () 
   expect(end).toEqual([[true, false], 0]);
 });
 
-test("an attestation that was changed on the file since it was chosen is refused once, and then taken", async () => {
+test("rights that were changed on the file since the entry began are refused once, and then taken", async () => {
   const editor = await openEditorPage(hostPage);
   const { host, press, click, clickTab, patients } = editor;
   const { server } = host;
-  const changeFile = (MembershipNumber: string) => {
-    const fields = { Id: fileId, RightsSupportType: RightsSupportType.PatientFile, AmcCode: insurerCode };
+  const fields = { Id: fileId, RightsSupportType: RightsSupportType.PatientFile, AmcCode: insurerCode };
+  const changeFile = (MembershipNumber: string, AmoCoverageText: string) => {
     const { amcSupport } = attestation({ ...fields, MembershipNumber });
-    return server.answer({ url: "AmcSupport/SaveItem", params: { _toSave: amcSupport, _patientId: patients[0].Id } });
+    const { AmoSupport, ...file } = server.patients.get(patients[0].Id);
+    const supports = { AmoSupport: { ...AmoSupport, AmoCoverageText }, AttestationAmcSupport: amcSupport };
+    return server.savePatient({ ...file, ...supports, AttestationAmcSupportId: fileId });
   };
-  await changeFile("OLD");
+  changeFile("OLD", "");
   server.refusesOutdated = true;
   await press("DURAND");
   await enterPrescription(editor);
   await clickTab(51);
   await click("#fileMutual");
   await clickTab(250);
-  await changeFile("NEW");
+  const { AmoSupport } = changeFile("NEW", "100 % toutes prestations");
   await press("Facturer");
   expect([host.screen?.request.title, server.prescriptions.size]).toEqual([
     "Erreur lors de l'enregistrement de la prescription",
     0,
   ]);
   await editor.user.press("Ok");
+  // The tabs after it show the new rights.
+  expect(await editor.state()).toEqual(at(40));
+  await clickTab(250);
   await press("Facturer");
-  expect([...server.prescriptions.values()]).toMatchObject([{ AmcSupport: { Id: fileId, MembershipNumber: "NEW" } }]);
+  const { Id, AmoCoverageText } = AmoSupport;
+  expect([...server.prescriptions.values()]).toMatchObject([
+    { AmoSupport: { Id, AmoCoverageText }, AmcSupport: { Id: fileId, MembershipNumber: "NEW" } },
+  ]);
 });
 
 test("whoever clicks on « Facturer » until the invoices are shown doesn't save them unread", async () => {

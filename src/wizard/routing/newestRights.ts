@@ -5,9 +5,7 @@ import { toObservable } from "../../foundation/model/Observable.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import { loadPatientAndVitaleCardDatas } from "../../invoicing/patients/saving.js";
 import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
-import { identifySupportAsNew } from "../../records/amc/support/identifySupportAsNew.js";
 import type { Patient } from "../../records/people/patients/Patient.js";
-import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 import { SelectPrescriptionAmcSupportActionModel } from "../steps/amc/SelectPrescriptionAmcSupportActionModel.js";
 import { repeatsPatientSupport } from "../steps/amo/supportSources.js";
@@ -26,16 +24,13 @@ export function takeNewestRights(
     callback();
     return;
   }
-  // The tabs of a web page are bound to the records that they show. Only that of the complementary looks them up anew.
-  const { isInHtml } = globals.KelmConfig;
-  const follow = isInHtml ? followAttestation : followFile;
   const goOn = (isTaken: boolean) => {
-    if (isTaken && !isInHtml) leaveRightsSteps(wizard);
+    if (isTaken) leaveRightsSteps(wizard);
     callback();
   };
   wizard.whileStoring<[boolean]>(goOn, [false], (done, resume) => {
     const onLoaded = resume((patient: Patient | null) => {
-      if (patient) follow(context, toObservable(patient));
+      if (patient) followFile(context, toObservable(patient));
       done(patient !== null);
     });
     loadPatientAndVitaleCardDatas(id, (result) => onLoaded(result.isSuccess() ? result.Data : null));
@@ -71,22 +66,6 @@ function followFile(context: InvoiceStepContext, saved: Patient): void {
   followAmcChoice(context, wasAmoOutdated);
 }
 
-/** What was typed over the file's former attestation becomes the prescription's own. */
-function followAttestation(context: InvoiceStepContext, saved: Patient): void {
-  const prescription = context.currentTreatment;
-  const { AmcSupport: amc, Patient: patient } = prescription;
-  const { AttestationAmcSupport: onFile } = saved;
-  if (!patient || !amc || amc.Id !== onFile?.Id || amc.TimeStampDatas === onFile.TimeStampDatas) return;
-  keepAnswers(patient.AttestationAmcSupport, onFile);
-  patient.AttestationAmcSupport = onFile;
-  if (prescription.amcSupportAction === AmcSupportAction.SelectPatientFileAmc) {
-    new SelectPrescriptionAmcSupportActionModel(context, prescription).followChoice();
-  } else {
-    identifySupportAsNew(amc);
-    prescription.AmcSupportId = amc.Id;
-  }
-}
-
 function updateSupports(patient: Patient, saved: Patient): void {
   const { AttestationAmcSupport, VitaleAmcSupport } = patient;
   for (const name of ["AmoSupport", "AttestationAmcSupport", "VitaleAmcSupport"] as const) {
@@ -116,7 +95,10 @@ function followAmcChoice(context: InvoiceStepContext, isRefusalExplained: boolea
   if (!amc || amc.isVitaleADRiAmcSupport() || (amc.isNew() && !isOfService)) return;
 
   const onFile = amc.isVitaleCardAmcSupport() ? patient?.VitaleAmcSupport : patient?.AttestationAmcSupport;
-  const isTyped = RightsSupportTypeHelper.isPrescriptionAmcSupport(amc.RightsSupportType);
+  // A web page has it typed over the file's, whose type stays.
+  const isTyped =
+    RightsSupportTypeHelper.isPrescriptionAmcSupport(amc.RightsSupportType) ||
+    prescription.amcSupportAction === AmcSupportAction.EditPrescriptionAmcSupport;
   const isOfFile = !isTyped && (prescription.isNew() || onFile?.Id === amc.Id);
   if (isOfFile) prescription.amcSupportAction = RightsSupportTypeHelper.toAmcSupportAction(amc.RightsSupportType);
   if (isOfFile || isOfService) new SelectPrescriptionAmcSupportActionModel(context, prescription).followChoice();
