@@ -133,14 +133,18 @@ const goOnAfter = chooseBy<eSuccess, void, [model: Model, callback: Callback]>("
 function storeAnswer(prescription: Prescription, callback: Callback): void {
   const patient = prescription.Patient;
   const answer = patient?.getADRiQueryResult();
-  if (!patient || !answer) callback(true);
+  if (!patient?.Id || !answer) callback(true);
   else if (patient.isVitaleRead()) storeCertifiedNir(patient, answer, callback);
   else {
-    PatientManager.updatePatientWithADRiQueryResult(patient, answer, (isSaved, saved) => {
-      if (!isSaved || !saved) return callback(false);
-      saved.setADRiQueryResult(answer);
-      prescription.setPatient(toObservable(saved));
-      callback(true);
+    // The whole file is saved, and somebody may have changed it since the patient was chosen.
+    PatientManager.loadPatientAndVitaleCardDatas(patient.Id, (newest) => {
+      if (!newest.isSuccess() || !newest.Data) return newest.showError(() => callback(false));
+      PatientManager.updatePatientWithADRiQueryResult(newest.Data, answer, (isSaved, saved) => {
+        if (!isSaved || !saved) return callback(false);
+        saved.setADRiQueryResult(answer);
+        prescription.setPatient(toObservable(saved));
+        callback(true);
+      });
     });
   }
 }

@@ -91,6 +91,20 @@ describe("with the rights service", () => {
     expect(ask).toHaveBeenCalledOnce();
   });
 
+  test("the answer fills the file as it is by then, where no card was ever read", async () => {
+    const { validate, answer, request, patient, prescription } = openWithService();
+    patient.VitaleRead = false;
+    const outcomes = await validate();
+    answer(eSuccess.Success, anADRiResult(adriAnswer()));
+    const newest = { Id: patient.Id, TimeStampDatas: "2", City: "Lyon" };
+    request("GetItem").reply({ Data: newest });
+    const save = request("SaveItem");
+    expect(save.params).toMatchObject({ _toSave: newest });
+    save.reply({ Item: { ...newest, TimeStampDatas: "3" } });
+    expect([outcomes, prescription.Patient?.TimeStampDatas]).toEqual([[true], "3"]);
+    expect(prescription.Patient?.isADRiQueryResult()).toBe(true);
+  });
+
   test("an answer for another date is renewed; going on without it drops all that came from it", async () => {
     const { validate, ask, answer, patient, prescription } = openWithService({
       AmoSupport: new AmoSupportFromVitaleADRi(),
