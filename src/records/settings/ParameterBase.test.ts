@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { CareLocationType } from "../../codes/prescriptions/CareLocationType.js";
 import { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { closeNothing } from "../../foundation/messages/clickHandlers.js";
+import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import { globals } from "../../shared.js";
 import { refreshNelvorOnConfig, refreshOnConfig } from "./KelmParameterHelper.js";
 import { PointingParameter } from "./PointingParameter.js";
@@ -91,6 +92,19 @@ describe("the editing popup", () => {
     expect(practice.config.pointingParams).toMatchObject({ TimeStampDatas: "v2", Delay: 3 });
     expect(popups.contexts).toHaveLength(0);
     expect(done.mock.calls).toEqual([[true]]);
+  });
+
+  test("shows what somebody else has saved meanwhile when it is opened again after the refusal", () => {
+    const popups = PopupDouble.install();
+    PointingParameter.show(done);
+    popups.save({ Delay: 3 });
+    practice.request().reply({ Status: ResultStatus.ConcurrencyAccessUpdated });
+    expect(popups.getCurrentContext()?.model).toMatchObject({ Delay: 3 });
+    practice.host.press("Ok");
+    practice.request().reply({ Data: { Id: "P", TimeStampDatas: "v2", Delay: 5 } });
+    popups.cancel();
+    PointingParameter.show(done);
+    expect(popups.getCurrentContext()?.model).toMatchObject({ TimeStampDatas: "v2", Delay: 5 });
   });
 
   test("saves once, also by the clicks that go on while it closes", () => {

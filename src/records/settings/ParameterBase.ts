@@ -6,6 +6,7 @@ import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js
 import { toObservable } from "../../foundation/model/Observable.js";
 import { addProperties, buildWithProperties } from "../../foundation/model/Prototype.js";
 import { getInstanceOf } from "../../foundation/objects/Type.js";
+import { ResultStatusHelper } from "../../foundation/requests/ResultStatus.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
 import { dropRepeatedClicks } from "../../platform/elements.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
@@ -114,7 +115,10 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
     ParameterBase._saveParams(saveUrl, copy, (result) => {
       end();
       // The popup stays open for another try.
-      if (!result.isSuccess()) return result.showError();
+      if (!result.isSuccess()) {
+        // Somebody else has saved these settings. The next popup shows theirs, or each save would be refused again.
+        return result.showError(() => ResultStatusHelper.isOutdated(result.Status) && record.init(() => {}));
+      }
       popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
       dropRepeatedClicks();
