@@ -1,6 +1,7 @@
 import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { eDocumentNature } from "../../codes/transmission/eDocumentNature.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
+import { type ClickHandler, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { engine, globals } from "../../shared.js";
 import { type ScanPageModel, scanPages } from "./scanPages.js";
 
@@ -23,8 +24,19 @@ export abstract class GedManager {
   abstract scanForPrescription(...scan: PrescriptionScan): void;
 
   scan<Scanned>(model: ScanPageModel<Scanned>, onScanned: (scanned: Scanned) => void): void {
-    model.setOnScannedHandler(() => globals.ThePopupManager.popPage(() => onScanned(model.modelReturned)));
-    openPage(`Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`, model, 400);
+    // The page may report again while it closes, or once the user has left it: the one beneath would close too.
+    const popup = { isClosed: false };
+    const leave = (goOn: () => void) => untilClosed(closeThen(goOn), popup);
+    const finish = leave(() => onScanned(model.modelReturned));
+    model.setOnScannedHandler(() => finish((_success, onClosed) => globals.ThePopupManager.popPage(onClosed)));
+    const url = `Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`;
+    openPage(
+      url,
+      model,
+      400,
+      "Fermer",
+      leave(() => {}),
+    );
   }
 
   scanForPrescriptionCore(
@@ -56,8 +68,8 @@ export class KineGedManager extends GedManager {
   }
 }
 
-function openPage(url: string, model: object, width: number, buttonText?: string): void {
-  const context = new engine.OpenPageContext(buttonText);
+function openPage(url: string, model: object, width: number, buttonText?: string, onLeft?: ClickHandler): void {
+  const context = new engine.OpenPageContext(buttonText, onLeft);
   context.url = url;
   context.model = model;
   context.size(width, 0);

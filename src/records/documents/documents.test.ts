@@ -71,6 +71,25 @@ describe("scanning a prescription", () => {
     expect(popups.contexts).toHaveLength(pages.length - 1);
   });
 
+  test("a page that reports again, or once it was left, closes no other", () => {
+    newPractice().config.specialityCode = 26;
+    const popups = PopupDouble.install();
+    vi.stubGlobal("kelm", { ged: { PrescriptionScanPageModel: PageModel } });
+    const done = vi.fn();
+    const openPage = () => {
+      GedManager.build().scanForPrescription("patient", "prescription", done);
+      return popups.getCurrentContext();
+    };
+    const beneath = openPage();
+    const { model } = openPage() as { model: PageModel };
+    model.finish();
+    model.finish();
+    const left = openPage() as { model: PageModel };
+    popups.cancel();
+    left.model.finish();
+    expect([popups.contexts, done.mock.calls.length]).toEqual([[beneath], 1]);
+  });
+
   test("other specialities can't", () => {
     newPractice().config.specialityCode = 28;
     expect(() => GedManager.build()).toThrow("kelm.enums.eLogicielType");
