@@ -243,6 +243,16 @@ describe("holders and replacements", () => {
     expect(f.hp.HpExecutePhysicals?.map(({ HolderHpId }) => HolderHpId)).toEqual(["B"]);
   });
 
+  test("« Ok » that is clicked on while the popup closes doesn't reach the form beneath", () => {
+    const f = openForm(storedSubstitute, { hps });
+    f.controller.onEditTitulaireAndExecute();
+    const { onOk } = last(f.popups.contexts);
+    const close = vi.fn();
+    onOk?.(close);
+    onOk?.(close);
+    expect(close).toHaveBeenCalledOnce();
+  });
+
   test("after a failed load, the popup opens only once another has succeeded", () => {
     const f = openForm(storedSubstitute, { hps: null });
     const fail = () => {

@@ -1,3 +1,4 @@
+import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../../foundation/messages/MessageBoxInfo.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
@@ -42,11 +43,11 @@ function openHoldersPopup(hp: Hp, hps: readonly Hp[]): void {
   const popup = new PopupSavePageContext();
   popup.url = "Hp/EditTitulaireAndExecute";
   popup.model = new (hpPageComponents().SwitchListModel)(new ObservableArray(available), attached);
-  popup.onOk = (close) => {
+  popup.onOk = untilClosed((close) => {
     const chosen = [...new Set(attached)].map((holder) => linkTo(holder, links));
     setPropertyValue(hp, "HpExecutePhysicals", [...chosen, ...unshown]);
     close(true);
-  };
+  });
   globals.ThePopupManager.openPopup(popup);
 }
 
