@@ -148,3 +148,20 @@ test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier"]
     expect(await page.evaluate(() => answers)).toEqual([text, "card"]);
   },
 );
+
+test("a wait popup between fast clicks on a calendar's arrow drops none of them", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    document.body.innerHTML = "<button>0</button>";
+    const [arrow] = document.body.querySelectorAll("button");
+    if (!arrow) return;
+    arrow.onclick = () => {
+      new engine.WaitPopupContext().___init();
+      arrow.textContent = String(Number(arrow.textContent) + 1);
+    };
+  });
+  await page.click("button", { clickCount: 3 });
+  expect(await page.locator("button").textContent()).toBe("3");
+});

@@ -10,4 +10,7 @@ export class WaitPopupContext extends AbsPromptPopupContext {
     this.message = message ?? WaitPopupContext.DEFAULT_MESSAGE;
     this.content = `<p><img src="${Strings.htmlEncode(globals.KelmConfig.getWaitingGifUrl())}" alt="" /></p>`;
   }
+
+  /** It comes and goes between wanted clicks, such as those on a calendar's arrow: none of them is dropped. */
+  override ___init(): void {}
 }
