@@ -507,6 +507,22 @@ test("an act that a physiotherapist adds is done at the hour of the others, not 
   expect(hours).toEqual([15, 15, 15]);
 });
 
+test("the act that a physiotherapist adds for the only one, which was removed, is done at its hour", async () => {
+  const { page } = host;
+  await openTreatment(physiotherapist, ["AMS"]);
+  await page.evaluate(() => {
+    for (const care of model.treatment.TreatmentCares) care.Hour = new Date(2024, 2, 5, 15, 30);
+  });
+  await page.click("#gridActes tbody td");
+  await page.click("#removeActe");
+  // A page that is validated without acts is refused, and stays open.
+  await page.evaluate(() => model.validateInputs(() => {}));
+  expect(await page.evaluate(() => model.treatment.TreatmentCares.length)).toBe(0);
+  await page.click("#gridActes #addInlineButton");
+  await page.locator("#gridActes tbody tr").waitFor();
+  expect(await page.evaluate(() => model.treatment.actes.map(({ Hour }) => Hour?.getHours()))).toEqual([15]);
+});
+
 test.each(["click", "dblclick"])(
   "a double click opens one popup of an assessment where its page hears a %s",
   async (name) => {

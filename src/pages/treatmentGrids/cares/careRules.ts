@@ -22,9 +22,14 @@ export const isCareInvoicingRatioEditionAllowed = (secureType: SecureType | null
 export const isHourColumnVisible = (treatment: Treatment): boolean =>
   !treatment.isRdvCareDurationType() && !isEnteredInSessions();
 
-/** The hours of a physiotherapist's acts aren't shown. A new act is done with the others, not at an assessment's hour. */
-export function takeHourOfActs(care: TreatmentCare, { TreatmentCares, actes }: Treatment): void {
-  if (isEnteredInSessions() && TreatmentCares.length > 0) care.Hour = actes.at(-1)?.Hour ?? null;
+/**
+ * The hours of a physiotherapist's acts aren't shown. A new act is done with the others, or like the last one that was
+ * removed, and not at an assessment's hour.
+ */
+export function takeHourOfActs(care: TreatmentCare, treatment: Treatment, removed?: TreatmentCare | null): void {
+  if (!isEnteredInSessions()) return;
+  const act = treatment.actes.at(-1) ?? removed;
+  if (act || treatment.TreatmentCares.length > 0) care.Hour = act?.Hour ?? null;
 }
 
 export const hasRepartition = (treatment: Treatment): boolean =>

@@ -36,6 +36,8 @@ export class TreatmentCareGridManager extends GridManagerBase {
   readonly nbMaxHoraires = 5;
   /** The row whose hour is being entered, or was last. */
   private timedCare?: TreatmentCare | null;
+  /** The last row before one was removed. */
+  private removedCare?: TreatmentCare | null;
 
   get proposedHoursContainer(): HtmlElement | null {
     return query("#proposedHours", this.form);
@@ -52,7 +54,7 @@ export class TreatmentCareGridManager extends GridManagerBase {
 
   protected addCare(): TreatmentCare {
     const care = this.model.buildNewManyTreatmentCare();
-    takeHourOfActs(care, this.model.treatment);
+    takeHourOfActs(care, this.model.treatment, this.removedCare);
     return appendCare(this.rows, care);
   }
 
@@ -71,6 +73,7 @@ export class TreatmentCareGridManager extends GridManagerBase {
   }
 
   override additionnalInitGrid(): void {
+    this.removedCare = null;
     const actions = {
       addActe: () => this.openPopup(null, PageControllerMode.Unknown),
       editActe: () => this.editSelected(),
@@ -92,13 +95,14 @@ export class TreatmentCareGridManager extends GridManagerBase {
   }
 
   private removeSelected(): void {
+    this.removedCare = this.rows.at(-1) ?? this.removedCare;
     this.rowManager.onRemoveItem();
     this.onActsChanged();
   }
 
   private openPopup(original: TreatmentCare | null, mode: PageControllerMode): void {
     const model = this.model.buildNewTreatmentCareEditingModel(original, mode);
-    if (!original) takeHourOfActs(model.treatmentCare, this.model.treatment);
+    if (!original) takeHourOfActs(model.treatmentCare, this.model.treatment, this.removedCare);
     const onStored = () => {
       this.setManyTcGridDataSource();
       this.onActsChanged();
