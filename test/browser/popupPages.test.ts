@@ -93,7 +93,7 @@ test("a link inside a message runs the button that it names, once", async () => 
   expect(await page.locator("button").textContent()).toBe("Ok");
 });
 
-test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier"])(
+test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier", "Envoyer"])(
   "a double click on « %s » that closes or opens a popup at once doesn't reach what is then beneath the mouse",
   async (text) => {
     const { page } = host;
@@ -120,6 +120,12 @@ test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier"]
           Object.assign(globals.ThePopupManager, { openPopup, popPage: (then: () => void) => close(true, then) });
           globals.KelmTools.Ajax.saveItem = (_request, then) => then(new engine.SaveResult());
           engine.ParameterBase._showParamsPopup("", "", new engine.ReminderParameter(), answer);
+        },
+        Envoyer: (close) => {
+          Object.assign(globalThis, { fetch: async () => ({ ok: true, text: async () => "" }) });
+          const upload = new engine.UploadPopupContext("Ordonnance");
+          Object.assign(upload, { result: new File([], "scan.pdf"), onUploaded: answer });
+          upload.uiElementManager.byType(engine.UiElementType.ButtonInfo)[0]?.callback?.(close);
         },
         Copier: (close) => {
           new engine.PopupSavePageContext().___init();

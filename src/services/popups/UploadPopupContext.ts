@@ -1,5 +1,5 @@
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import { type ClosePopup, onceAtATime } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { type HtmlElement, query } from "../../platform/elements.js";
 import { type PageFile, postFile } from "../../platform/postFile.js";
 import { globals } from "../../shared.js";
@@ -26,12 +26,15 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
   validateFile: ((file: PageFile) => boolean) | null = null;
   onUploaded: ((answer: string) => void) | null = null;
   onError: ((error: unknown) => void) | null = null;
+  private readonly popup = { isClosed: false };
   private readonly sendButton = new ButtonInfo(
     sendText,
-    onceAtATime((close) => this.send(close)),
+    untilClosed(
+      onceAtATime((close) => this.send(close)),
+      this.popup,
+    ),
   );
   private status: HtmlElement | null = null;
-  private isSent = false;
 
   /** Under the messenger's identifier the server tells of its progress. */
   constructor(label: string, messengerId: string | null = null) {
@@ -42,7 +45,7 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
 
   override ___init(): void {
     super.___init();
-    this.isSent = false;
+    this.popup.isClosed = false;
   }
 
   override bind(section: PageSection): void {
@@ -59,13 +62,11 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
 
   private send(close: ClosePopup): void {
     const { messengerId, result: file } = this;
-    // The user may click on while the popup closes.
-    if (this.isSent || !file || this.validateFile?.(file) === false) return;
+    if (!file || this.validateFile?.(file) === false) return;
     const extension = /\.[^.]*$/.exec(file.name)?.[0].toLowerCase() ?? "";
     const url = this.onSelectUrl?.(extension) ?? this.uploadUrl;
     const finish = (error: unknown, answer: string) => {
       if (error) return this.reportFailure(error);
-      this.isSent = true;
       this.showStatus("Terminé !");
       close(true, () => this.onUploaded?.(answer));
     };
