@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Mutnum } from "../../codes/amc/Mutnum.js";
+import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { globals } from "../../shared.js";
 import { patientSupport, rightsOfYear } from "../amc/amcSupports.fixture.js";
@@ -45,6 +46,18 @@ describe("the price location", () => {
     expect(config.invoicingParams).toBeInstanceOf(InvoicingParameter);
     expect(config.invoicingParams).toMatchObject({ TimeStampDatas: "v2", AllowancePriceLocation: 2 });
     expect(done.mock.calls).toEqual([[true]]);
+  });
+
+  test("is saved on the settings that somebody else has saved meanwhile, once the former ones were refused", () => {
+    const { config, host, request } = practice;
+    config.invoicingParams = settings({ Id: "I", TimeStampDatas: "v1" });
+    InvoicingParameter.checkAllowanceLocationPriceSettingDone(done, true);
+    host.press("Tarifs de la Métropole");
+    request().reply({ Status: ResultStatus.ConcurrencyAccessUpdated });
+    host.press("Ok");
+    request().reply({ Data: { Id: "I", TimeStampDatas: "v2", AllowancePriceLocation: 0 } });
+    host.press("Tarifs de la Métropole");
+    expect(request().params).toMatchObject({ _parameter: { TimeStampDatas: "v2", AllowancePriceLocation: 1 } });
   });
 
   test("is kept without a former record and without an item in the reply", () => {

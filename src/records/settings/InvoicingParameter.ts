@@ -168,7 +168,7 @@ function savePriceLocation(location: AllowancePriceLocation, onSaved: () => void
   ParameterBase._saveParams(saveUrl, settings, (result) => {
     if (!result.isSuccess()) {
       settings.AllowancePriceLocation = former;
-      return result.showError(onFailureShown);
+      return result.showError(() => settings.reloadIfOutdated(result, onFailureShown));
     }
     // The server's copy has the stamp that the next save needs.
     globals.KelmConfig.invoicingParams = result.Item ?? settings;

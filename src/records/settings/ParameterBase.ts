@@ -79,6 +79,12 @@ export abstract class ParameterBase extends MedicalObject {
     });
   }
 
+  /** Once somebody else has saved these settings, each save would be refused until theirs are loaded. */
+  reloadIfOutdated({ Status }: SaveResult, callback: () => void): void {
+    if (ResultStatusHelper.isOutdated(Status)) this.init(() => callback());
+    else callback();
+  }
+
   getParameterUrl(): string {
     return "Parameter/GetParameter";
   }
@@ -115,10 +121,7 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
     ParameterBase._saveParams(saveUrl, copy, (result) => {
       end();
       // The popup stays open for another try.
-      if (!result.isSuccess()) {
-        // Somebody else has saved these settings. The next popup shows theirs, or each save would be refused again.
-        return result.showError(() => ResultStatusHelper.isOutdated(result.Status) && record.init(() => {}));
-      }
+      if (!result.isSuccess()) return result.showError(() => record.reloadIfOutdated(result, () => {}));
       popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
       dropRepeatedClicks();
