@@ -205,6 +205,12 @@ describe("packages", () => {
     expect(() => session.validateBSXWithNoIFA()).not.toThrow();
   });
 
+  it("a BSA may bring no IFA beside care that is already invoiced, either", async () => {
+    const { bill, stored, sessionOf } = open();
+    const session = sessionOf(await stored(["BSA"]), await bill(["IM"]));
+    expect(() => session.validateBSXWithNoIFA()).toThrow("Un acte <strong>IFA</strong> est incompatible");
+  });
+
   it("only a new act is converted, and not beside an advanced-practice package", async () => {
     const { bill, stored, ranked } = open();
     const earlier = await stored(["PLU"]);

@@ -31,7 +31,7 @@ function isOutsidePeriod({ allowance, invoiceItem: { RdvDate } }: NgapCareSessio
   return (!Dates.isNullOrEmpty(start) && start >= RdvDate) || (!Dates.isNullOrEmpty(end) && end <= RdvDate);
 }
 
-/** The travel of a package (BSx) or an assessment (BSI) is an IFI. */
+/** Whether the acts that are still to be invoiced couldn't be: the travel of a package (BSx) or an assessment (BSI) is an IFI. */
 export function isIfaRefused(this: NgapCareSession): boolean {
   const toInvoice = this.careSessionItems.filter((act) => !act.isAlreadyInvoiced());
   const lines = toInvoice.map(({ invoiceItem }) => invoiceItem);
@@ -39,10 +39,10 @@ export function isIfaRefused(this: NgapCareSession): boolean {
 }
 
 export function validateBSXWithNoIFA(this: NgapCareSession): void {
-  if (!this.isIfaRefused()) return;
   const lines = this.careSessionItems.map(({ invoiceItem }) => invoiceItem);
   const names = lines.filter(forbidsIfa).map((line) => line.ngapName ?? line.AllowanceCode);
   const times = lines.filter(isIfa).map(({ RdvDate }) => RdvDate);
+  if (!names.length || !times.length) return;
   throw new InvalidOperationException(
     [
       `Un acte <strong>IFA</strong> est incompatible avec un acte <strong>${escapeText(distinct(names).join(" ou "))}</strong>`,
