@@ -27,7 +27,7 @@ const distinctPassagesMinutes = 180;
 /** Finds the passages that lie close together, and offers to merge them. An object serves one validation. */
 export class NgapCareSessionMergingValidator {
   private responses: NgapCareSessionMergingResponse[] = [];
-  /** The earlier passages of the pairs that stay apart. */
+  /** Of the pairs that stay apart, the earlier passage, or the assessment that can't join the care. */
   private readonly ignored = new Set<NgapCareSession>();
 
   /** The list of sessions stays the caller's own, and is changed in place. */
@@ -132,10 +132,10 @@ export class NgapCareSessionMergingValidator {
       return true;
     }
     // An assessment (DI) is no passage of its own, and joining it to the care costs the nurse nothing.
-    const isAssessment = risk.currentSession.isOnlyDsiCares() || risk.nearNextSession.isOnlyDsiCares();
-    if (!isAssessment || risk.overInvoicingAmount !== 0) return false;
+    const assessment = [risk.currentSession, risk.nearNextSession].find((session) => session.isOnlyDsiCares());
+    if (!assessment || risk.overInvoicingAmount !== 0) return false;
     // One that is done at the office couldn't be invoiced beside the travel of a home visit.
-    if (risk.mergedSession.isIfaRefused()) this.ignored.add(risk.currentSession);
+    if (risk.mergedSession.isIfaRefused()) this.ignored.add(assessment);
     else this.addResponse(risk, risk.mergedSession.careSessionDateTime);
     return true;
   }

@@ -196,6 +196,17 @@ describe("no question", () => {
   });
 });
 
+it("an assessment at the office between two home visits doesn't hide that these lie close together", async () => {
+  const { prescribe, invoice, runPhase, titles, patient: aPatient } = openInvoicedPractice();
+  const patient = aPatient({ Birthday: "01/01/1930" });
+  const built = await invoice(
+    await prescribe({ "07:30": ["AMI 4"], "09:30": ["AMI 2"] }, { patient }),
+    await prescribe({ "08:30": ["BSI1"] }, { patient, location: Cabinet }),
+  );
+  await runPhase(built);
+  expect(titles()).toEqual(["Risque de surfacturation pour 5,65 €"]);
+});
+
 describe("three passages of one morning", () => {
   const morning = { "08:00": ["AMI 4"], "09:00": ["AMI 3"], "10:00": ["AMI 2"] };
 
