@@ -124,6 +124,14 @@ export class NgapCareSessionMergingValidator {
   }
 
   private settleWithoutAsking(risk: Risk): boolean {
+    // An assessment (DI) is no passage of its own, and joining it to the care costs the nurse nothing.
+    const assessment = [risk.currentSession, risk.nearNextSession].find((session) => session.isOnlyDsiCares());
+    const isFree = risk.overInvoicingAmount === 0;
+    // One that is done at the office couldn't be invoiced beside the travel of a home visit.
+    if (assessment && isFree && risk.mergedSession.isIfaRefused()) {
+      this.ignored.add(assessment);
+      return true;
+    }
     const response = this.findResponse(risk);
     if (response) {
       response.responseUsed = true;
@@ -131,12 +139,8 @@ export class NgapCareSessionMergingValidator {
       else this.ignored.add(risk.currentSession);
       return true;
     }
-    // An assessment (DI) is no passage of its own, and joining it to the care costs the nurse nothing.
-    const assessment = [risk.currentSession, risk.nearNextSession].find((session) => session.isOnlyDsiCares());
-    if (!assessment || risk.overInvoicingAmount !== 0) return false;
-    // One that is done at the office couldn't be invoiced beside the travel of a home visit.
-    if (risk.mergedSession.isIfaRefused()) this.ignored.add(assessment);
-    else this.addResponse(risk, risk.mergedSession.careSessionDateTime);
+    if (!assessment || !isFree) return false;
+    this.addResponse(risk, risk.mergedSession.careSessionDateTime);
     return true;
   }
 

@@ -196,6 +196,19 @@ describe("no question", () => {
   });
 });
 
+it("an assessment at the office stays apart from a home visit although the same acts were regrouped on another day", async () => {
+  const { prescribe, invoice, runPhase, patient: aPatient } = openInvoicedPractice();
+  const patient = aPatient({ Birthday: "01/01/1930" });
+  const built = await invoice(
+    await prescribe({ "07:30": ["AMI 4"], "09:00": ["BSI1"] }, { patient, location: Cabinet }),
+    await prescribe({ "07:30": ["AMI 4"] }, { patient, from: "02/03/2021" }),
+    await prescribe({ "09:00": ["BSI1"] }, { patient, from: "02/03/2021", location: Cabinet }),
+  );
+  expect((await runPhase(built)).endings).toEqual(success);
+  const times = built.invoices.flatMap((one) => timesOf(one, "dd HH:mm"));
+  expect(times).toEqual(["01 07:30", "01 07:30", "02 07:30", "02 07:30", "02 09:00"]);
+});
+
 it("an assessment at the office between two home visits doesn't hide that these lie close together", async () => {
   const { prescribe, invoice, runPhase, titles, patient: aPatient } = openInvoicedPractice();
   const patient = aPatient({ Birthday: "01/01/1930" });
