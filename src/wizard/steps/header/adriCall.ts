@@ -136,13 +136,20 @@ function storeAnswer(prescription: Prescription, callback: Callback): void {
   if (!patient?.Id || !answer) callback(true);
   else if (patient.isVitaleRead()) storeCertifiedNir(patient, answer, callback);
   else {
+    const take = (file: Patient) => {
+      file.setADRiQueryResult(answer);
+      prescription.setPatient(toObservable(file));
+    };
     // The whole file is saved, and somebody may have changed it since the patient was chosen.
     PatientManager.loadPatientAndVitaleCardDatas(patient.Id, (newest) => {
       if (!newest.isSuccess() || !newest.Data) return newest.showError(() => callback(false));
+      if (newest.Data.isVitaleRead()) {
+        take(newest.Data);
+        return storeAnswer(prescription, callback);
+      }
       PatientManager.updatePatientWithADRiQueryResult(newest.Data, answer, (isSaved, saved) => {
         if (!isSaved || !saved) return callback(false);
-        saved.setADRiQueryResult(answer);
-        prescription.setPatient(toObservable(saved));
+        take(saved);
         callback(true);
       });
     });

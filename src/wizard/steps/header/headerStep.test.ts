@@ -105,6 +105,16 @@ describe("with the rights service", () => {
     expect(prescription.Patient?.isADRiQueryResult()).toBe(true);
   });
 
+  test("the answer doesn't fill the file once a colleague has read the card", async () => {
+    const { validate, answer, request, patient, prescription } = openWithService();
+    patient.VitaleRead = false;
+    const outcomes = await validate();
+    answer(eSuccess.Success, anADRiResult(adriAnswer()));
+    request("GetItem").reply({ Data: { Id: patient.Id, VitaleRead: true } });
+    expect([outcomes, prescription.Patient?.VitaleRead]).toEqual([[true], true]);
+    expect(prescription.Patient?.isADRiQueryResult()).toBe(true);
+  });
+
   test("an answer for another date is renewed; going on without it drops all that came from it", async () => {
     const { validate, ask, answer, patient, prescription } = openWithService({
       AmoSupport: new AmoSupportFromVitaleADRi(),
