@@ -158,13 +158,14 @@ export const onPageEvent = (name: string, listener: (event: PageEvent) => void):
 
 /** The further clicks of a double click fall on what the first one has moved beneath the mouse. They are dropped. */
 export function dropRepeatedClicks(): void {
-  const onClick = (event: PageEvent) => {
-    if (!isRepeatedClick()) return;
-    event.preventDefault();
-    event.stopPropagation();
-    dropRepeatedClicks();
-  };
-  query("html")?.addEventListener("click", onClick, { capture: true, once: true });
+  query("html")?.addEventListener("click", dropIfRepeated, { capture: true, once: true });
+}
+
+function dropIfRepeated(event: PageEvent): void {
+  if (!isRepeatedClick()) return;
+  event.preventDefault();
+  event.stopPropagation();
+  dropRepeatedClicks();
 }
 
 /** The z-index that the page's styles give an element; 0 where they give none. */

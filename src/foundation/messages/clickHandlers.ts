@@ -15,6 +15,9 @@ export const closeNothing: ClosePopup = (success, onClosed) => {
   if (success) onClosed?.();
 };
 
+/** Closes the page that a web page's popup service shows on top. */
+export const closeTopPage: ClosePopup = (_success, onClosed) => globals.ThePopupManager.popPage(onClosed);
+
 /**
  * A click that closes the popup, if any, and goes on once it is closed. On a web page, the second click of a double click
  * doesn't reach what stood beneath: « Annuler » in a list would also give up the form that opened it.

@@ -11,6 +11,7 @@ import { PopupPageObservableModelController } from "../../services/pageControlle
 import { ListRemoteDataLoader } from "../../services/popups/ListRemoteDataLoader.js";
 import { getWidget } from "../../services/widgets/getWidget.js";
 import { DropDownList } from "../../services/widgets/inputs/DropDownList.js";
+import { showByAnswer } from "../../services/widgets/inputs/inputChecks.js";
 import { KelmPeriodPicker } from "../../services/widgets/inputs/KelmPeriodPicker.js";
 import { getOptions } from "../../services/widgets/PeriodPickerModeHelper.js";
 import { AmoRateGettingContext } from "../referenceData/AmoRateGettingContext.js";
@@ -158,7 +159,7 @@ export class SelectAmoCoveragePageController extends PopupPageObservableModelCon
 
   private showAldPeriod(): void {
     const panel = this.find("aldPeriodPanel");
-    if (panel) panel.hidden = !this._model.amoSupport.AldBeneficiary;
+    if (panel) showByAnswer(panel, Boolean(this._model.amoSupport.AldBeneficiary));
   }
 
   private listIn<Value>(id: string, onChosen: (value: Value) => void): DropDownList<Value> | undefined {

@@ -1,7 +1,7 @@
 import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { eDocumentNature } from "../../codes/transmission/eDocumentNature.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
-import { type ClickHandler, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type ClickHandler, closeThen, closeTopPage, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { engine, globals } from "../../shared.js";
 import { type ScanPageModel, scanPages } from "./scanPages.js";
 
@@ -28,7 +28,7 @@ export abstract class GedManager {
     const popup = { isClosed: false };
     const leave = (goOn: () => void) => untilClosed(closeThen(goOn), popup);
     const finish = leave(() => onScanned(model.modelReturned));
-    model.setOnScannedHandler(() => finish((_success, onClosed) => globals.ThePopupManager.popPage(onClosed)));
+    model.setOnScannedHandler(() => finish(closeTopPage));
     const url = `Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`;
     openPage(
       url,

@@ -1,6 +1,6 @@
 import type { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { closeThen, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, closeTopPage, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { toObservable } from "../../foundation/model/Observable.js";
@@ -8,7 +8,6 @@ import { addProperties, buildWithProperties } from "../../foundation/model/Proto
 import { getInstanceOf } from "../../foundation/objects/Type.js";
 import { ResultStatusHelper } from "../../foundation/requests/ResultStatus.js";
 import type { SaveResult } from "../../foundation/requests/SaveResult.js";
-import { dropRepeatedClicks } from "../../platform/elements.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
 import { engine, globals } from "../../shared.js";
 import { type InputProblem, toValidationResult } from "../core/InputProblem.js";
@@ -124,8 +123,7 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
       if (!result.isSuccess()) return result.showError(() => record.reloadIfOutdated(result, () => {}));
       popup.isClosed = true;
       addProperties(result.Item ?? copy, record);
-      dropRepeatedClicks();
-      globals.ThePopupManager.popPage(() => onEdited(true));
+      closeThen(() => onEdited(true))(closeTopPage);
     });
   });
   globals.ThePopupManager.openPopup(context);

@@ -1,7 +1,7 @@
 import { AbstractMethodException } from "../../foundation/exceptions/AbstractMethodException.js";
 import { last, single } from "../../foundation/lists/elements.js";
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import { closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, closeTopPage, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import type { ItemResult } from "../../foundation/requests/ItemResult.js";
 import {
   createElement,
@@ -127,7 +127,7 @@ export class PageController {
     // The server's reply may come when this one is closed, and the user at work in another popup.
     const goOn = untilClosed(closeThen(showNext));
     context.onCanceled = goOn;
-    const onMarked = () => goOn((_success, onClosed) => globals.ThePopupManager.popPage(onClosed));
+    const onMarked = () => goOn(closeTopPage);
     const imageHtml = ButtonInfo.getOkIconHtml();
     context.addElement(new ButtonInfo("Ne plus afficher", () => markAsRead(newsId, onMarked), { imageHtml }));
     globals.ThePopupManager.openPopup(context);

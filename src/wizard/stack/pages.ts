@@ -1,6 +1,6 @@
 import { InvoiceStepMode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { chooseBy } from "../../foundation/enums/chooseBy.js";
-import { dropRepeatedClicks } from "../../platform/elements.js";
+import { closeThen, closeTopPage } from "../../foundation/messages/clickHandlers.js";
 import { PopupPageController } from "../../services/pageControllers/PopupPageController.js";
 import { globals } from "../../shared.js";
 
@@ -15,13 +15,8 @@ export const usesTabbedEditor = chooseBy<InvoiceStepMode, boolean>("KelmEnums.In
 });
 
 export function closePages(count: number, onClosed: () => void): void {
-  if (count <= 0) {
-    onClosed();
-    return;
-  }
-  // « Précédent » of the invoices may stand beneath « Suivant » of a correction, which it would drop.
-  if (globals.KelmConfig.isInHtml) dropRepeatedClicks();
-  globals.ThePopupManager.popPage(() => closePages(count - 1, onClosed));
+  if (count > 0) closeThen(() => closePages(count - 1, onClosed))(closeTopPage);
+  else onClosed();
 }
 
 export function reloadTopPage(): void {

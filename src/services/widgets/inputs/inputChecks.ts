@@ -9,7 +9,13 @@ import { DatePicker } from "./DatePicker.js";
 import { TimePicker } from "./TimePicker.js";
 
 /** The user can't correct what another answer has hidden. A closed tab or panel can be opened. */
-const isAskedFor = (input: HtmlElement) => !input.closest("[data-bind*=visible][hidden], #aldPeriodPanel[hidden]");
+const isAskedFor = (input: HtmlElement) => !input.closest("[data-bind*=visible][hidden], [data-by-answer][hidden]");
+
+/** For a part of a form that isn't bound to the answer on which it depends. */
+export function showByAnswer(part: HtmlElement, isShown: boolean): void {
+  part.setAttribute("data-by-answer", "");
+  part.hidden = !isShown;
+}
 
 /** Checks the dates, then the times, in the forms of a page. It tells of the first wrong one and doesn't wait. */
 export function verifyUi(page: Searchable): boolean {
