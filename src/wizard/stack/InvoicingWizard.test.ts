@@ -36,6 +36,15 @@ test("what can be invoiced opens the entry step, and an abort is the one end tha
   expect([onEnd.mock.calls, popups.contexts]).toEqual([[[false]], []]);
 });
 
+test("the starter also hears that the invoices were saved from the page that a stop had left open", () => {
+  const { wizard, answer, onEnd } = start();
+  PopupDouble.install();
+  answer({ InvoicableRdvPeriodInfo: { RdvCount: 2, PrescriptionIds: ["P"] } });
+  for (const _stop of [1, 2]) wizard.stopInvoicing(null);
+  wizard.endRun(true);
+  expect(onEnd.mock.calls).toEqual([[false], [true, []]]);
+});
+
 test("what a correction adds is invoiced up to the date that the starter asked for", async () => {
   const { wizard, answer, request, config, prescribe, buildInvoices } = start();
   const popups = PopupDouble.install();

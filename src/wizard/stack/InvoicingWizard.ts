@@ -38,7 +38,7 @@ interface InvoicingOptions {
 
 type Query = InvoicingPrescriptionSummaryInfo;
 
-/** Invoices appointments that are planned already. Its starter is called back once, however it ends. */
+/** Invoices appointments that are planned already. Its starter is called back once, or again for a success after a stop. */
 export class InvoicingWizard extends InvoiceStepJumperUiManager {
   start(given: InvoicingOptions): void {
     const { Patient: patient, Prescription: prescription, InvoicingLimitDate } = given;
@@ -46,10 +46,11 @@ export class InvoicingWizard extends InvoiceStepJumperUiManager {
       throw new Exception("Impossible de lancer la facturation pour un Patient et une Prescription en même temps.");
     }
     if (!patient && !prescription && Dates.isNullOrEmpty(InvoicingLimitDate)) throw new NotImplementedException();
-    // An abort leaves the screens, whose closing would report a second end.
-    this._initTerminateCallBack<Invoice[]>((...end) => {
-      this._initTerminateCallBack(null);
-      given.TerminateCallback?.(...end);
+    // A stop leaves the screens: closing them is no second end, but the user may still save the invoices from there.
+    let hasStopped = false;
+    this._initTerminateCallBack<Invoice[]>((success, ...invoices) => {
+      if (success || !hasStopped) given.TerminateCallback?.(success, ...invoices);
+      hasStopped = true;
     });
     const options = prescription ? { Prescription: prescription, InvoicingLimitDate } : given;
     this.verifyBeforeStart((success) => (success ? this.requestSummary(options) : this.abort(false)));
