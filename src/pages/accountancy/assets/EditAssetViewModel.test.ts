@@ -64,6 +64,10 @@ beforeEach(() => {
   };
   page.services.StraightLineAssetDepreciationCalculator = EqualShares;
   page.services.DegressiveAssetDepreciationCalculator = EqualShares;
+});
+
+/** Each asset's page brings its own grid. */
+function openGrid(): void {
   const gridElem = {
     get items() {
       return rows;
@@ -74,9 +78,10 @@ beforeEach(() => {
     refresh: () => {},
   };
   page.services.EditAssetPageController = { gridElem, cbNotDeductibleExpenseAccount: accountList };
-});
+}
 
 function edit(asset: object | null, mode = eEditableListAction.Edit) {
+  openGrid();
   const editor = new EditAssetViewModel(asset, mode);
   rows = editor.model.AssetDepreciations;
   return editor;
@@ -103,6 +108,19 @@ test("a vehicle's base is capped, and its table follows the last date whatever t
 
   expect(tableOf(editor)).toEqual(["2019: 9150", "2020: 9150"]);
   expect(editor.fromServerPurchaseFiscalYear?.BeginDate).toEqual(new Date(2019, 6, 1));
+});
+
+test("a fiscal year that comes once another asset is open leaves that asset's table alone", () => {
+  const open = (Id: string) =>
+    edit({ ...scanner, Id, AssetDepreciations: [{ DepreciationYear: 2021, Id: `${Id}-1` }] });
+  open("left").setModel("PurchaseAmount", 2000);
+  const editor = open("newer");
+  answerLookups();
+  expect(rows).toBe(editor.model.AssetDepreciations);
+  editor.setModel("PurchaseAmount", 3000);
+  answerLookups();
+  expect(tableOf(editor)).toEqual(["2021: 1500", "2022: 1500"]);
+  expect(editor.model.AssetDepreciations[0]?.Id).toBe("newer-1");
 });
 
 test("a date in no fiscal year depreciates against its calendar year", () => {

@@ -319,7 +319,10 @@ export class EditAssetViewModel extends WithTitleEditionViewModel<Asset> {
 
   private retrieveFiscalYear(purchaseDate: Date): void {
     this.isTableOutdated = true;
+    const { gridElem } = pageService("EditAssetPageController");
     new (pageProxy("FiscalYearProxy"))().getFiscalYearFromDate(purchaseDate, (fiscalYear) => {
+      // The user has left this asset: the grid is that of another one, whose lines would be replaced.
+      if (gridElem !== pageService("EditAssetPageController").gridElem) return;
       // The user has gone on meanwhile, and answers come in any order.
       if (isSameValue(purchaseDate, this.model.PurchaseDate) && this.uiIsGridVisible()) {
         this.fromServerPurchaseFiscalYear = fiscalYear ?? calendarYearOf(purchaseDate);
