@@ -38,6 +38,8 @@ export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) 
   return (close?: ClosePopup | null): void => {
     if (popup.isClosed) return;
     onClick((success, ...onClosed) => {
+      // The reply to a save may come once « Annuler » has closed the popup: it would close the one beneath.
+      if (popup.isClosed) return;
       popup.isClosed = success;
       if (success && globals.KelmConfig.isInHtml) dropRepeatedClicks();
       (close ?? closeNothing)(success, ...onClosed);

@@ -137,6 +137,19 @@ describe("the editing popup", () => {
     expect(practice.server.sent).toEqual([]);
   });
 
+  test("is given up once while its save is under way, whose late reply leaves the page beneath open", () => {
+    const popups = PopupDouble.install();
+    ScorParameter.show();
+    const beneath = popups.getCurrentContext();
+    PointingParameter.show(done);
+    popups.save({ Delay: 3 });
+    popups.cancel();
+    practice.request().reply({ Item: { Id: "P", TimeStampDatas: "v2", Delay: 3 } });
+    expect([popups.contexts, done.mock.calls]).toEqual([[beneath], [[false]]]);
+    // It is stored all the same, and the next save needs its stamp.
+    expect(practice.config.pointingParams).toMatchObject({ TimeStampDatas: "v2", Delay: 3 });
+  });
+
   test("keeps the inputs when the server confirms without an item", () => {
     const popups = PopupDouble.install();
     ScorParameter.show();

@@ -115,16 +115,18 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
     closeThen(() => onEdited(false)),
     popup,
   );
-  context.onSave = onceAtATime((_close, end) => {
-    if (popup.isClosed) return;
-    ParameterBase._saveParams(saveUrl, copy, (result) => {
-      end();
-      // The popup stays open for another try.
-      if (!result.isSuccess()) return result.showError(() => record.reloadIfOutdated(result, () => {}));
-      popup.isClosed = true;
-      addProperties(result.Item ?? copy, record);
-      closeThen(() => onEdited(true))(closeTopPage);
-    });
-  });
+  const save = untilClosed(
+    onceAtATime((close, end) => {
+      ParameterBase._saveParams(saveUrl, copy, (result) => {
+        end();
+        // The popup stays open for another try.
+        if (!result.isSuccess()) return result.showError(() => record.reloadIfOutdated(result, () => {}));
+        addProperties(result.Item ?? copy, record);
+        close(true, () => onEdited(true));
+      });
+    }),
+    popup,
+  );
+  context.onSave = () => save(closeTopPage);
   globals.ThePopupManager.openPopup(context);
 }
