@@ -65,9 +65,8 @@ export interface HtmlElement extends PageElement {
   insertAdjacentHTML(place: "beforeend", markup: string): void;
   remove(): void;
 
-  /** Bindings own these three; everything else adds a listener. */
+  /** Bindings own these two; everything else adds a listener. */
   onchange: (() => void) | null;
-  oninput: (() => void) | null;
   onclick: ((event: unknown) => void) | null;
   addEventListener(name: string, listener: (event: PageEvent) => void, options?: { capture?: true; once?: true }): void;
   dispatchEvent(event: object): boolean;

@@ -10,7 +10,7 @@ export const entryArea = (value: string, placeholder: string): string =>
 
 /** Tells what the field holds, a text or the chosen file, now and after every change. */
 export function listenToEntry(section: PageSection, onEntry: (entry: unknown) => void): void {
-  const field: (BoundElement & { files?: ArrayLike<object> | null }) | null =
+  const field: (BoundElement & { files?: ArrayLike<object> | null; oninput?: () => void }) | null =
     section.querySelector("#inputPopupResult");
   if (!field) return;
   field.oninput = () => onEntry(field.files ? (field.files[0] ?? null) : field.value);

@@ -1,9 +1,7 @@
-import { formatDate } from "../../foundation/dates/formatDate.js";
 import { InvalidOperationException } from "../../foundation/exceptions/InvalidOperationException.js";
 import { logError } from "../../foundation/exceptions/logError.js";
 import { singleOrDefault } from "../../foundation/lists/elements.js";
 import { isSameValue } from "../../foundation/objects/comparer.js";
-import type { PageEvent } from "../../platform/elements.js";
 import { isObservableObject } from "../../platform/isObservableObject.js";
 import type { PageElement } from "../../platform/page.js";
 import { assignMember, type Members, readPath, writePath } from "../../platform/paths.js";
@@ -13,7 +11,7 @@ import { setEnabled } from "./fieldBehaviours.js";
 import { getWidget } from "./getWidget.js";
 import { DatePicker } from "./inputs/DatePicker.js";
 import { fieldOf, InputWidget } from "./inputs/InputWidget.js";
-import { parseDate } from "./inputs/parseDate.js";
+import { readNativeDate, showNativeDate, watchNativeDate } from "./inputs/nativeDates.js";
 import { toPhoneText } from "./inputs/phoneInput.js";
 import { isRadioChecked, type MemberType, readRadio, typeOfValue } from "./inputs/radio.js";
 import { TimePicker } from "./inputs/TimePicker.js";
@@ -30,7 +28,6 @@ export interface BoundElement extends PageElement {
   getAttribute(name: string): string | null;
   setAttribute(name: string, value: string): void;
   onchange: (() => void) | null;
-  oninput: (() => void) | null;
   onclick: ((event: unknown) => void) | null;
 }
 
@@ -47,31 +44,9 @@ interface BindingConverter {
 
 const showValue = (element: BoundElement, value: unknown) => {
   if (InputWidget.showIn(element, value)) return;
-  if (element.type === "date" && (value == null || value instanceof Date)) showDate(element, value);
+  if (element.type === "date" && (value == null || value instanceof Date)) showNativeDate(fieldOf(element), value);
   else element.value = value ?? "";
 };
-
-/** While a date is typed the field holds others, such as that of the year 0002, or none. Written anew, it would be emptied. */
-function showDate(element: BoundElement, date: Date | null | undefined): void {
-  const text = textOf(element.value);
-  if (date ? toDate(text)?.getTime() === date.getTime() : !text) return;
-  element.value = date ? toDateText(date) : "";
-}
-
-/** The browser takes the year "24" for that of 0024, and a slip of the finger gives a year its fifth digit. */
-const toDate = (text: string): Date | null => parseDate(text, ["yyyy-MM-dd"]);
-
-const toDateText = (date: Date): string => formatDate(date, "yyyy-MM-dd").padStart("yyyy-MM-dd".length, "0");
-
-/** Fields whose day the arrow keys have chosen in the browser's calendar, which tells of it only after the next click. */
-const untoldDates = new WeakSet<object>();
-
-/** Once it is left, the field shows the year that its two digits stand for. The click that leaves it may save the page. */
-function leaveDate({ target: field }: PageEvent): void {
-  const date = toDate(field.value);
-  if (date) field.value = toDateText(date);
-  if (untoldDates.has(field)) field.onchange?.();
-}
 
 function showEnabled(element: BoundElement, isEnabled: boolean): void {
   const widget = getWidget(element, InputWidget);
@@ -121,7 +96,7 @@ const writers = {
 const entries: Readonly<Record<string, (text: string, type?: string) => unknown>> = {
   value: (text, type) => {
     if (type === "number") return text ? Number(text) : null;
-    if (type === "date") return toDate(text);
+    if (type === "date") return readNativeDate(text);
     return text;
   },
   uvalue: (text) => text.toUpperCase(),
@@ -136,15 +111,11 @@ export function bindSection(section: PageSection, model: object): () => void {
   const elements = [...section.querySelectorAll("[data-bind]")];
   for (const element of elements) {
     element.onchange = () => {
-      untoldDates.delete(element);
       // Many pages build their pickers after the binding.
       pairDaysWithHours(elements);
       if (!getWidget(element, TimePicker)?.isPending()) keepEntry(element, model);
     };
-    if (element.type === "date") {
-      element.oninput = () => untoldDates.add(element);
-      fieldOf(element).addEventListener("blur", leaveDate);
-    }
+    if (element.type === "date") watchNativeDate(fieldOf(element));
     element.onclick = (event) => runClicked(element, model, event);
   }
   const members = elements.map(boundMembers);
@@ -166,7 +137,7 @@ export function bindSection(section: PageSection, model: object): () => void {
   return () => {
     refreshes++;
     records.follow(new RecordPaths());
-    for (const element of elements) Object.assign(element, { onchange: null, oninput: null, onclick: null });
+    for (const element of elements) Object.assign(element, { onchange: null, onclick: null });
   };
 }
 
