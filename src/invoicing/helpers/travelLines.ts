@@ -9,6 +9,8 @@ import type { RdvTreatmentCare } from "../../records/planning/RdvTreatmentCare.j
 import type { TreatmentCare } from "../../records/prescriptions/cares/TreatmentCare.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 
+// For pages: in a real run the server adds these lines, and the simulation has its own in `secondaryLines.ts`.
+
 /** The act that a travel allowance goes with, from its prescription down to its own line. */
 type SupportAct = [
   prescription: Prescription,
