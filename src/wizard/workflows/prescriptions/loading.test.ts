@@ -46,6 +46,7 @@ describe("loading for the wizard", () => {
     ["an error that isn't tried again", { Status: ResultStatus.Error }, ["Ok", "Non"]],
     ["a deleted prescription", { Status: ResultStatus.ConcurrencyAccessDeleted, Message: "Supprimée" }, ["Ok"]],
     ["a success without data", { Data: null }, []],
+    ["a refused login", { Message: "Authorization has been denied for this request." }, ["Ok"]],
   ])("fails once after %s", (_, reply, buttons) => {
     const { request, host, alerts, callback } = load();
     request().reply(reply);

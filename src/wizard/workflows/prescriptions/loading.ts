@@ -44,7 +44,8 @@ export function getPrescriptionToEdit(info: PrescriptionGettingInfo, callback: (
       if (result.isMessage()) return result.showMessage(giveUp);
       if (!result.isSuccess()) return result.showError(resume(offerRetry));
       const prescription = result.Data;
-      if (!prescription) return giveUp();
+      // An expired login comes as a success that only has a message.
+      if (!prescription) return result.showMessage(giveUp);
       initLoadedPrescriptionForEditing(prescription, info.EditingMode);
       result.showMessage(() => done(true, prescription, result.ItemStatus));
     };
