@@ -1,6 +1,10 @@
 import { describe, expect, test } from "vitest";
+import { AmoCoverageText } from "../../src/codes/amo/AmoCoverageText.js";
+import { AmoRightsDocumentType } from "../../src/codes/amo/AmoRightsDocumentType.js";
 import { CareLocationType } from "../../src/codes/prescriptions/CareLocationType.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
+import { FseDreContentType } from "../../src/codes/transmission/FseDreContentType.js";
+import { FseDreState } from "../../src/codes/transmission/FseDreState.js";
 import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
 import { InvoicingRoad } from "./InvoicingRoad.js";
 import type { Json } from "./json.js";
@@ -93,6 +97,22 @@ test("care that was stored before its patient's card was read gets its secure ty
     SecureType.SV_Visite,
     SecureType.SV_Visite,
   ]);
+});
+
+test("care of a patient whose card was never read is invoiced, and secured at the teletransmission", async () => {
+  const { host, user, patient } = await openPhone();
+  const { __vitale, VitaleRead, ...typed } = patient;
+  Object.assign(typed.AmoSupport, {
+    AmoCoverageText: AmoCoverageText.NoExemption,
+    AmoRightsDocumentType: AmoRightsDocumentType.SocialInsuranceCard,
+  });
+  expect(await new InvoicingRoad(user, typed).play()).toBe(saved);
+  expect(host.subjects()).toContain("Alert: Report de la sécurisation");
+  const records = [FseDreContentType.FSE, FseDreContentType.DRE].map((ContentType) => ({
+    ContentType,
+    Status: FseDreState.ToFinalizeDegraded,
+  }));
+  expect(host.server.invoices).toMatchObject([{ SecureType: SecureType.SV_Degraded, FseDres: records }]);
 });
 
 test.each([

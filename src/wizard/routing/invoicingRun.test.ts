@@ -122,12 +122,12 @@ test("cancelling on the invoices screen deletes the prescription", async () => {
   expect(views()).toEqual([summary, "PW_PrescriptionCanceled"]);
 });
 
-test("an invoice that needs the cards can't be secured on a phone, and its screen stays usable", async () => {
+test("after she has refused to secure a degraded invoice later, its screen stays usable", async () => {
   const { reachInvoices, endStep, host, alerts, wizard, actions } = await startInvoicing(SecureType.SV_Degraded);
   await reachInvoices();
   endStep();
   await vi.waitFor(() => expect(alerts()).toHaveLength(1));
-  host.press("Ok");
+  host.press("Non, annuler la sécurisation");
   expect([wizard.acceptsMoves(), globals.TheWaitPopupManager.isOpen(), actions()]).toEqual([
     true,
     false,

@@ -110,13 +110,32 @@ describe("formatting", () => {
     });
   });
 
-  it("fails where the runtime has no card dialogs, and puts the caller's wait popup back", () => {
-    const { format, alert, host, done } = open();
-    globals.TheWaitPopupManager.openPopup("Facturation...");
-    format(invoiceOf(1, SV_Degraded));
-    expect(alert().message).toContain("Non implémentée");
-    host.press("Ok");
-    expect([done.mock.calls, globals.TheWaitPopupManager.isOpen()]).toEqual([[[false, null]], true]);
+  it.each([
+    [SV_Desynchro, {}],
+    [SV_Degraded, { cndaMode: eCndaMode.Enabled }],
+  ])(
+    "of type %i with %o fails where there are no card dialogs, and puts the caller's wait popup back",
+    (type, settings) => {
+      const { format, alert, host, done, config } = open();
+      Object.assign(config, settings);
+      globals.TheWaitPopupManager.openPopup("Facturation...");
+      format(invoiceOf(1, type));
+      expect(alert().message).toContain("Non implémentée");
+      host.press("Ok");
+      expect([done.mock.calls, globals.TheWaitPopupManager.isOpen()]).toEqual([[[false, null]], true]);
+    },
+  );
+
+  it.each([
+    [false, ["Report de la sécurisation"]],
+    [true, []],
+  ])("postpones degraded invoices where there are no card dialogs (unasked: %s)", (isAutomatic, questions) => {
+    const { format, host, settings, titles, outcomes, cardCalls } = open();
+    settings.AutomaticallyAllowDegradedDesynchro = isAutomatic;
+    const invoices = [invoiceOf(1, SV_Degraded), invoiceOf(2, SV_Degraded)];
+    format(...invoices);
+    for (const _question of questions) host.press("Oui, reporter la sécurisation");
+    expect([invoices.map(statesOf), titles(), outcomes(), cardCalls()]).toEqual([[[26], [26]], questions, [true], []]);
   });
 
   it("doesn't take an error of its callback for its own, and walks a long list in a loop", () => {

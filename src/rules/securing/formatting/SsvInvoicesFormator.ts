@@ -16,13 +16,14 @@ import { ask } from "../../../invoicing/processing/ask.js";
 import type { FseDre } from "../../../records/flows/FseDre.js";
 import type { FormaterFacturesResult } from "../../../records/groups/output/FormaterFacturesResult.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
+import { hasCardReader } from "../../../services/cardApi/hasCardReader.js";
 import type { FormaterFacturesInputs, SSVInputs } from "../../../services/cardApi/inputs.js";
 import { getSanteApiManagerInstance } from "../../../services/cardApi/SanteApiManagerFactory.js";
 import { globals } from "../../../shared.js";
 import { missingOutputBox, tooOldActsBox } from "./boxes.js";
 import { askForCards, cardsInPlace, formattingInputs, needsCard } from "./cards.js";
 import { formattedRecords, unsecuredRecords } from "./flowRecords.js";
-import { resolveFailure } from "./resolveFailure.js";
+import { canWaitForCps, resolveFailure, resolveNoCps, type WaysOut } from "./resolveFailure.js";
 import { SsvInvoicesFormatorBase } from "./SsvInvoicesFormatorBase.js";
 
 /**
@@ -108,7 +109,10 @@ export class SsvInvoicesFormator extends SsvInvoicesFormatorBase {
       return;
     }
     const signatory = invoice.getElectronicInvoiceSignatoryHp();
-    const request = this.resume(() => askForCards(invoice.realSecureType, invoice.Patient, signatory, formatWith));
+    const request = this.resume(() => {
+      if (canWaitForCps(invoice) && !hasCardReader()) resolveNoCps(invoice, this.resume, this.waysOut(invoice));
+      else askForCards(invoice.realSecureType, invoice.Patient, signatory, formatWith);
+    });
     this._closeSecurisationWaitingPopup(request);
   }
 
@@ -151,7 +155,11 @@ export class SsvInvoicesFormator extends SsvInvoicesFormatorBase {
   private recover(invoice: Invoice, failure: FormaterFacturesResult): void {
     // Nobody knows any more which cards are in the reader.
     this.lastInputs = null;
-    resolveFailure(failure, invoice, this.resume, {
+    resolveFailure(failure, invoice, this.resume, this.waysOut(invoice));
+  }
+
+  private waysOut(invoice: Invoice): WaysOut {
+    return {
       retry: () => this.goTo(this.index),
       retryWithoutCps: () => {
         this.desynchronise(invoice);
@@ -163,7 +171,7 @@ export class SsvInvoicesFormator extends SsvInvoicesFormatorBase {
         this.postpone(invoice);
       },
       giveUp: () => this.end(false),
-    });
+    };
   }
 
   /** The signatory's card is missing for their following invoices too. */

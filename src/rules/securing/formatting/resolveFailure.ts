@@ -38,13 +38,14 @@ export function resolveFailure(failure: HttpResult, invoice: Invoice, resume: Re
 }
 
 /** The Vitale card can sign alone for now, and a degraded invoice can wait for the teletransmission. */
-function resolveNoCps(invoice: Invoice, resume: Resume, ways: WaysOut): void {
-  const canWait =
-    invoice.realSecureType === SecureType.SV_Degraded &&
-    SecureTypeHelper.isDelayedDegradedSecureTypeFeatureActivated(invoice.SignatoryHpId);
+export function resolveNoCps(invoice: Invoice, resume: Resume, ways: WaysOut): void {
   if (invoice.realSecureType === SecureType.SV_Vitale) {
     ask(desynchroQuestion(), resume, { [Yes]: ways.retryWithoutCps, [No]: ways.giveUp });
-  } else if (!canWait) ways.giveUp();
+  } else if (!canWaitForCps(invoice)) ways.giveUp();
   else if (globals.KelmConfig.invoicingParams?.AutomaticallyAllowDegradedDesynchro) ways.postpone();
   else ask(postponingQuestion(), resume, { [Yes]: ways.postponeAll, [Cancel]: ways.giveUp });
 }
+
+export const canWaitForCps = ({ realSecureType, SignatoryHpId }: Invoice): boolean =>
+  realSecureType === SecureType.SV_Degraded &&
+  SecureTypeHelper.isDelayedDegradedSecureTypeFeatureActivated(SignatoryHpId);

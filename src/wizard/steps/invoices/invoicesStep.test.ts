@@ -121,10 +121,10 @@ test("paper invoices pass the AMC phase again and are saved", async () => {
   await vi.waitFor(() => request("SaveInvoices"));
 });
 
-test("a phone can't ask for the CPS, and stays on a screen that can be used again", async () => {
+test("after a refusal to secure later, a phone stays on a screen that can be used again", async () => {
   const { player, alerts, host, actions } = await leaveScreen(SV_Degraded);
   await vi.waitFor(() => expect(alerts()).toHaveLength(1));
-  host.press("Ok");
+  host.press("Non, annuler la sécurisation");
   expect([player.steps, player.acceptsMoves(), globals.TheWaitPopupManager.isOpen()]).toEqual([[400], true, false]);
   expect(actions()).not.toContain("SaveInvoices");
 });

@@ -5,7 +5,6 @@ import { isCndaMode } from "../../../codes/runtime/isCndaMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { isVitaleCardInsertionRequired } from "../../../codes/secureTypes/secureTypeRequirements.js";
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
-import { NotImplementedException } from "../../../foundation/exceptions/NotImplementedException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -17,9 +16,9 @@ import { Amo } from "../../../records/amo/Amo.js";
 import { newestOf } from "../../../records/core/newestOf.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
+import { hasCardReader } from "../../../services/cardApi/hasCardReader.js";
 import type { InputsValidationResult } from "../../../services/popups/InputsValidationResult.js";
 import { pushAndOpenWaitPopup } from "../../../services/popups/WaitPopupMessageStackManager.js";
-import { engine } from "../../../shared.js";
 import { offerVisitMode } from "../../validation/prescription/checks/patient.js";
 import { PrescriptionInputsValidator } from "../../validation/prescription/PrescriptionInputsValidator.js";
 import { PrescriptionInvoiceStepJumper } from "../jumpers/PrescriptionInvoiceStepJumper.js";
@@ -113,21 +112,13 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
     });
   }
 
-  /** A card that was just read satisfies the check, but must also sign the invoice. */
+  /**
+   * A card that was just read satisfies the check, but must also sign the invoice. A phone is offered the mode that
+   * needs no card at hand.
+   */
   private lacksReader(model: SelectSecureTypeModel): boolean {
     const isInvoicing = InvoiceStepModeHelper.isInvoicing(this._invoiceStepContext.invoiceStepMode);
     return isInvoicing && isVitaleCardInsertionRequired(model.getSelectedSecureType()) && !hasCardReader();
-  }
-}
-
-/** On a phone only the host has one. The check of the patient then offers the mode that needs no card at hand. */
-function hasCardReader(): boolean {
-  try {
-    engine.Factory.build().getSanteUiManager();
-    return true;
-  } catch (error) {
-    if (error instanceof NotImplementedException) return false;
-    throw error;
   }
 }
 
