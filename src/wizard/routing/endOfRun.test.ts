@@ -335,6 +335,20 @@ describe("invoicing", () => {
     expect(alert().title).toBe("Enregistrement non vérifié");
     expect(alert().message).not.toContain("refacturer");
   });
+
+  test.each([true, false])("a web page tells how to see whether a lost save was stored (lost: %s)", async (isLost) => {
+    const { prescription, invoice, wizard, request, host, alert, config } = await entered();
+    config.isInHtml = true;
+    saveInvoicesWithRetry(wizard, (await invoice(prescription)).context);
+    if (isLost) request().fail(500);
+    else request().reply({ Status: ResultStatus.Error });
+    host.press("Ok");
+    // There a box brings the wait popup back before it answers.
+    await vi.waitFor(() => host.press("Annuler"));
+    const { message } = alert();
+    expect(message).toContain("Vous pouvez tenter de refacturer.");
+    expect(message.includes("Si la facturation ne propose plus ces actes, ils ont été facturés")).toBe(isLost);
+  });
 });
 
 test("treatments are only emptied once the saved prescription is deleted", async () => {

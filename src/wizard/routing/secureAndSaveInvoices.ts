@@ -41,7 +41,7 @@ const savingSeveral = (count: number): SaveTexts => ({
 });
 
 /** She won't find them any more, and could take them for lost. */
-const storedAfterAll = " Si la facturation ne les propose plus, ils ont été facturés malgré l'erreur.";
+const storedAfterAll = " Si la facturation ne propose plus ces actes, ils ont été facturés malgré l'erreur.";
 
 /** A failed formatting leaves the user on the invoices screen, with the same numbers. */
 export function secureAndSaveInvoices(wizard: InvoiceStepJumperUiManager, invoices: InvoiceContext): void {
@@ -93,7 +93,7 @@ function giveUp(invoices: InvoiceContext, texts: SaveTexts, then: (notice: strin
   }
   const { lostTitle, lostMessage } = texts;
   const advice = adviseAgainstReentry("La prescription reste enregistrée. ");
-  const doubt = advice && invoices.isSaveUnconfirmed() ? storedAfterAll : "";
+  const doubt = invoices.isSaveUnconfirmed() ? storedAfterAll : "";
   end(
     lostTitle,
     `${lostMessage}\n\nVous pouvez tenter de refacturer.${advice}${doubt}`,
