@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { ePrescriptionSavingMode } from "../../src/codes/prescriptions/ePrescriptionSavingMode.js";
 import { eTreatmentEditableLevel } from "../../src/codes/prescriptions/eTreatmentEditableLevel.js";
 import { SecureType } from "../../src/codes/secureTypes/SecureType.js";
 import { ResultStatus } from "../../src/foundation/requests/ResultStatus.js";
@@ -55,6 +56,8 @@ export class PracticeServer {
   offersStoredPrescriptions = false;
   /** As the real server does, it then refuses a support that the file holds in a later version. */
   refusesOutdated = false;
+  /** By the prescriptions that are partly invoiced: the appointments that remain, which a copy takes over. */
+  readonly remainders = new Map<string, object>();
   private readonly saves = new Set<string>();
   private readonly prescriptionOfLine = new Map<string, string>();
   private readonly prescriptionOfCare = new Map<unknown, string>();
@@ -83,10 +86,17 @@ export class PracticeServer {
     "Prescription/DeleteItem": ({ id }) => this.delete(id),
     "AmcSupport/SaveItem": ({ _toSave, _patientId }) => ({ Item: this.saveAttestation(_toSave, _patientId) }),
     "Invoice/GetPrescriptionIdFromRtcId": ({ _rdvTreatmentCareId: id }) => ({ Data: this.prescriptionOfCare.get(id) }),
-    "Prescription/GetTreatmentsEditableLevel": ({ _prescriptionId: id }) => ({
-      Data: this.prescriptions
-        .get(id)
-        .Treatments.map(({ Id }: Json) => ({ TreatmentId: Id, EditableLevel: eTreatmentEditableLevel.FullEditable })),
+    "Prescription/GetTreatmentsEditableLevel": ({ _prescriptionId: id }) => {
+      const { Invoiced, FullEditable } = eTreatmentEditableLevel;
+      const EditableLevel = this.remainders.has(id) ? Invoiced : FullEditable;
+      return {
+        Data: this.prescriptions.get(id).Treatments.map(({ Id }: Json) => ({ TreatmentId: Id, EditableLevel })),
+      };
+    },
+    "Prescription/GetInvoicablePrescriptionSummaryInfos": ({ _invoicingSummaryInfo: { PrescriptionIds } }) => ({
+      Data: PrescriptionIds.flatMap((id: string) => this.remainders.get(id) ?? []).map(
+        (InvoicableRdvPeriodInfo: object) => ({ InvoicableRdvPeriodInfo }),
+      ),
     }),
     "Prescription/GetPrescriptionToEdit": ({ _gettingInfo }) => ({
       Data: this.getPrescription(_gettingInfo.PrescriptionId),
@@ -151,8 +161,11 @@ export class PracticeServer {
     return prescription;
   }
 
-  private savePrescription({ PrescriptionToSave }: Json): object {
-    const stored = this.stamp(this.simulation.identify(PrescriptionToSave, "Prescription"));
+  private savePrescription({ PrescriptionToSave: sent, SavingMode, OriginalPrescriptionId }: Json): object {
+    const isCopy = SavingMode === ePrescriptionSavingMode.DuplicatePrescription;
+    if (isCopy) this.remainders.delete(OriginalPrescriptionId);
+    const record = isCopy ? { ...sent, Id: randomUUID() } : sent;
+    const stored = this.stamp(this.simulation.identify(record, "Prescription"));
     this.prescriptions.set(stored.Id, stored);
     if (this.refusesOutdated) {
       for (const { file, name, support } of this.findShared(stored)) file[name] = support;

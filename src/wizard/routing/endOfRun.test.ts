@@ -3,6 +3,7 @@ import { settled } from "../../../test/settled.fixture.js";
 import { PhaseAmcApplyResult } from "../../codes/amcPhase/PhaseAmcApplyResult.js";
 import { AmoPhaseStep } from "../../codes/amo/AmoPhaseStep.js";
 import { CdcSvRuleApplyResult as Result } from "../../codes/amo/CdcSvRuleApplyResult.js";
+import { ePrescriptionEditingMode } from "../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { InvoiceStepMode as Mode } from "../../codes/prescriptions/InvoiceStepMode.js";
 import { eCndaMode } from "../../codes/runtime/eCndaMode.js";
 import { last } from "../../foundation/lists/elements.js";
@@ -131,6 +132,29 @@ describe("saving the prescription", () => {
     expectBackAtEntry();
     await save();
     expect(actions()).toEqual(["SavePrescription", "ReplacePrescription"]);
+  });
+
+  test("on a web page, a copy whose reply was lost is stored where the original only keeps what comes before it", async () => {
+    const { context, config, save, request, host, alert, notices, actions, wizard } = await entered(
+      Mode.CreatingPrescription,
+    );
+    config.isInHtml = true;
+    context.currentTreatment.initForEditingMode(ePrescriptionEditingMode.DuplicatePrescription);
+    context.currentTreatment.rdvsTransferStartDateTime = new Date(2021, 2, 10, 14);
+    await save();
+    request().fail(500);
+    host.press("Ok");
+    await Promise.all([save(), save()]);
+    const InvoicableRdvPeriodInfo = {
+      RdvCount: 1,
+      PeriodBegin: "2021-03-10T08:00:00",
+      PeriodEnd: "2021-03-10T08:00:00",
+    };
+    request().reply({ Data: [{ InvoicableRdvPeriodInfo }] });
+    expect(alert().title).toBe("Prescription déjà enregistrée");
+    host.press("Ok");
+    expect([actions(), notices]).toEqual([["SavePrescription", "GetInvoicablePrescriptionSummaryInfos"], []]);
+    expect(wizard.terminate).toHaveBeenCalledExactlyOnceWith(true, undefined, undefined);
   });
 
   test("with other prescriptions to invoice, the entry step comes, and only the new one is the run's", async () => {

@@ -16,6 +16,7 @@ import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
 import { takeVersion } from "./takeVersion.js";
+import { unlessCopyIsStored } from "./unconfirmedCopy.js";
 
 type Wizard = InvoiceStepJumperUiManager;
 type Answer = InvoicablePrescriptionSummaryInfo | null;
@@ -33,6 +34,16 @@ export function savePrescription(
     refuseOutdated(wizard);
     return;
   }
+  const save = () => sendAndGoOn(context, wizard, prescription, backToEntry);
+  unlessCopyIsStored(context, wizard, save, backToEntry);
+}
+
+function sendAndGoOn(
+  context: InvoiceStepContext,
+  wizard: Wizard,
+  prescription: Prescription,
+  backToEntry: () => void,
+): void {
   const goOn = (isSaved: boolean, answer: Answer, isOutdated?: boolean) => {
     if (isOutdated) takeNewestRights(context, wizard, backToEntry);
     else if (!isSaved) backToEntry();

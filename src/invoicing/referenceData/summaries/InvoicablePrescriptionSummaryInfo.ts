@@ -94,8 +94,9 @@ export class InvoicablePrescriptionSummaryInfo extends WithOperations(ModelObjec
   }
 
   /** Also counts those that something keeps from being invoiced for now. */
-  hasRemainingRdvs(): boolean {
-    return countRdvs(invoicablePeriods.map((name) => this[name])) > 0;
+  hasRemainingRdvs(since?: Date | null): boolean {
+    const periods = invoicablePeriods.map((name) => this[name]);
+    return countRdvs(periods.filter((period) => !since || !period?.PeriodEnd || period.PeriodEnd >= since)) > 0;
   }
 
   hasRdvsToStop(): boolean {
