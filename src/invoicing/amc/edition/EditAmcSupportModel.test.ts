@@ -143,6 +143,14 @@ describe("the search of the insurer", () => {
     expect(model.amcSupport).toMatchObject({ AmcId: "O1", ConventionType: "" });
   });
 
+  it("asks for another insurer without the convention that was chosen for the former one", () => {
+    const model = attestation({ ...separate, SelectedConventionCompositeKey: "6240000000001MU007      0123456789T" });
+    setPropertyValue(model.amcSupport, "AmcCode", "0987654321");
+    model.searchAmc();
+    const criteria = { AmcCode: "0987654321", ConventionType: "", SecondaryEndPoint: "" };
+    expect(practice.request().params._amcSupport).toMatchObject(criteria);
+  });
+
   it("leaves the insurer of a corrected number, when the answer to the mistyped one comes late", () => {
     const model = attestation({ ...separate, AmcCode: "0000000001" });
     model.searchAmc();

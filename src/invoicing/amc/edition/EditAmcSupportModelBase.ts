@@ -55,7 +55,10 @@ export abstract class EditAmcSupportModelBase extends WithOperations(
   readOnly = false;
   /** The form is closed: an insurer or a formula that is still searched for must not reach the support. */
   isLeft = false;
-  /** The formula that came with the support, or was chosen in this form since, and whose contract it is in. */
+  /**
+   * The formula that came with the support, or was chosen in this form since, and whose contract it is in. The
+   * convention came with it.
+   */
   formerFormula: { formula?: AmcSupportFormula | null; payer: string; isDropped?: boolean };
   /** Set by a page with a period picker; without it, the mode follows from the dates. */
   rightsPeriodMode?: PeriodPickerMode | null;

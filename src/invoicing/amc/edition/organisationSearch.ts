@@ -21,7 +21,7 @@ const isBlank = Strings.isNullOrWhiteSpace;
 export function searchAmc(this: Model, callback?: ((success: boolean, found: Amc[] | null) => void) | null): void {
   const support = this.amcSupport;
   const search = ++this.searches.started;
-  getConventionedAmcs(searchedWith(support), this.patient.AmoSupport?.Amo ?? null, false, (failure, found) => {
+  getConventionedAmcs(searchedWith(this), this.patient.AmoSupport?.Amo ?? null, false, (failure, found) => {
     if (this.isLeft) return;
     if (failure) {
       failure.dialogResultCallback = () => callback?.(false, null);
@@ -52,9 +52,13 @@ const needsConvention = chooseBy<AmcManagementType, boolean>("svEnums.AmcManagem
   [AmcManagementType.AttestationRequiredElseNoAmc]: false,
 });
 
-/** A chosen convention names the insurer more exactly than the attestation does, whose own values must stay. */
-function searchedWith(support: AmcSupportBase): AmcSupportBase {
-  if (isBlank(support.SelectedConventionCompositeKey) || !support.isSeparateManagement()) return support;
+/**
+ * A convention names the insurer for which it was chosen more exactly than the attestation does, whose own values must
+ * stay.
+ */
+function searchedWith({ amcSupport: support, formerFormula }: Model): AmcSupportBase {
+  const hasConvention = !isBlank(support.SelectedConventionCompositeKey) && support.isSeparateManagement();
+  if (!hasConvention || formerFormula.payer !== support.getPayerKey()) return support;
   const copy = support.memberwiseCloneTo(AmcSupportFromServer);
   const convention = parseConventionCompositKey(support.SelectedConventionCompositeKey);
   if (convention) {
