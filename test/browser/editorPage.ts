@@ -5,6 +5,7 @@ import { ThirdPayingMode } from "../../src/codes/invoices/ThirdPayingMode.js";
 import type { HtmlElement } from "../../src/platform/elements.js";
 import type { AbsPopupPageContext } from "../../src/services/popups/AbsPopupPageContext.js";
 import type { InvoiceStepInvoiceCreatingWizard } from "../../src/wizard/stack/InvoiceStepInvoiceCreatingWizard.js";
+import type { SelectAmcSupportActionModel } from "../../src/wizard/steps/amc/SelectAmcSupportActionModel.js";
 import type { PrescriptionJPCModelBase } from "../../src/wizard/steps/models/PrescriptionJPCModelBase.js";
 import { openBrowserPage } from "../roads/BrowserPage.js";
 import { Host } from "../roads/Host.js";
@@ -30,7 +31,9 @@ const forms: Record<number, string> = {
   42: "",
   51:
     radio("noMutual", "amcSupportAction", AmcSupportAction.IgnoreAmcSupport) +
-    radio("fileMutual", "amcSupportAction", AmcSupportAction.SelectPatientFileAmc),
+    radio("fileMutual", "amcSupportAction", AmcSupportAction.SelectPatientFileAmc) +
+    radio("typedMutual", "amcSupportAction", AmcSupportAction.EditPrescriptionAmcSupport) +
+    `<input id="member">`,
   85:
     radio("disease", "editingRiskType", EditingRiskType.Disease) +
     radio("plainDisease", "editingDiseaseSpecificity", EditingDiseaseSpecificity.Other),
@@ -104,7 +107,10 @@ function installPopupService([editorMarkup, patients]: readonly [string, Json[]]
   globals.KelmConfig.isInHtml = true;
 }
 
-/** The page's own controllers: a click chooses the prescriber, another adds two days of an act at home. */
+/**
+ * The page's own controllers: a click chooses the prescriber, another adds two days of an act at home, and a field
+ * changes the attestation in place.
+ */
 function installTabControllers([prescriber, act]: readonly [object, object]): void {
   const { engine, globals } = daxoModules.importFile("shared");
   const { buildWithProperties } = daxoModules.importFile("foundation/model/Prototype");
@@ -114,6 +120,15 @@ function installTabControllers([prescriber, act]: readonly [object, object]): vo
     override init() {
       const choose = () => this._model.prescription.setPrescriber(buildWithProperties(prescriber, engine.Prescriber));
       find("prescriber").addEventListener("click", choose);
+    }
+  }
+
+  class SelectPrescriptionAmcSupportActionPageController extends engine.ISPrescriptionPageController<SelectAmcSupportActionModel> {
+    override init() {
+      const field = find("member");
+      field.addEventListener("change", () => {
+        this._model.getPrescriptionAmcSupport().MembershipNumber = String(field.value);
+      });
     }
   }
 
@@ -135,7 +150,12 @@ function installTabControllers([prescriber, act]: readonly [object, object]): vo
       });
     }
   }
-  globals.kelm = { jumpers: { ISEditTrtPrescriptionHeaderPageController, ISEditTreatmentListPageController } as never };
+  const jumpers = {
+    ISEditTrtPrescriptionHeaderPageController,
+    SelectPrescriptionAmcSupportActionPageController,
+    ISEditTreatmentListPageController,
+  };
+  globals.kelm = { jumpers: jumpers as never };
 }
 
 /** A web page in which an invoicing has just started, for the patients DURAND and PETIT. Boxes and requests go to the host. */

@@ -43,6 +43,15 @@ async function enterPrescription(editor: Editor, ...treatmentBoxes: string[]) {
   expect(await state()).toEqual(at(250));
 }
 
+/** Gives the file of the first patient other rights. */
+function changeFile({ host: { server }, patients }: Editor, MembershipNumber: string, AmoCoverageText = "") {
+  const fields = { Id: fileId, RightsSupportType: RightsSupportType.PatientFile, AmcCode: insurerCode };
+  const { amcSupport } = attestation({ ...fields, MembershipNumber });
+  const { AmoSupport, ...file } = server.patients.get(patients[0].Id);
+  const supports = { AmoSupport: { ...AmoSupport, AmoCoverageText }, AttestationAmcSupport: amcSupport };
+  return server.savePatient({ ...file, ...supports, AttestationAmcSupportId: fileId });
+}
+
 test("a prescription is entered tab by tab, and its invoice is saved", async () => {
   const editor = await openEditorPage(hostPage);
   const { host, press, patients } = editor;
@@ -70,23 +79,16 @@ test("a prescription is entered tab by tab, and its invoice is saved", async () 
 
 test("rights that were changed on the file since the entry began are refused once, and then taken", async () => {
   const editor = await openEditorPage(hostPage);
-  const { host, press, click, clickTab, patients } = editor;
+  const { host, press, click, clickTab } = editor;
   const { server } = host;
-  const fields = { Id: fileId, RightsSupportType: RightsSupportType.PatientFile, AmcCode: insurerCode };
-  const changeFile = (MembershipNumber: string, AmoCoverageText: string) => {
-    const { amcSupport } = attestation({ ...fields, MembershipNumber });
-    const { AmoSupport, ...file } = server.patients.get(patients[0].Id);
-    const supports = { AmoSupport: { ...AmoSupport, AmoCoverageText }, AttestationAmcSupport: amcSupport };
-    return server.savePatient({ ...file, ...supports, AttestationAmcSupportId: fileId });
-  };
-  changeFile("OLD", "");
+  changeFile(editor, "OLD");
   server.refusesOutdated = true;
   await press("DURAND");
   await enterPrescription(editor);
   await clickTab(51);
   await click("#fileMutual");
   await clickTab(250);
-  const { AmoSupport } = changeFile("NEW", "100 % toutes prestations");
+  const { AmoSupport } = changeFile(editor, "NEW", "100 % toutes prestations");
   await press("Facturer");
   expect([host.screen?.request.title, server.prescriptions.size]).toEqual([
     "Erreur lors de l'enregistrement de la prescription",
@@ -101,6 +103,35 @@ test("rights that were changed on the file since the entry began are refused onc
   expect([...server.prescriptions.values()]).toMatchObject([
     { AmoSupport: { Id, AmoCoverageText }, AmcSupport: { Id: fileId, MembershipNumber: "NEW" } },
   ]);
+});
+
+test("the file's attestation can be corrected in the page's fields, and chosen again once that is saved", async () => {
+  const editor = await openEditorPage(hostPage);
+  const { host, user, press, click, clickTab } = editor;
+  changeFile(editor, "OLD");
+  host.server.refusesOutdated = true;
+  await press("DURAND");
+  await enterPrescription(editor);
+  await clickTab(51);
+  await click("#fileMutual");
+  await clickTab(250);
+  await clickTab(51);
+  await hostPage.page.fill("#member", "NEW");
+  await click("#typedMutual");
+  const saved = () =>
+    [...host.server.prescriptions.values()].map(({ AmcSupport: { Id, MembershipNumber } }) => [Id, MembershipNumber]);
+  await clickTab(250);
+  await press("Facturer");
+  expect(saved()).toEqual([[fileId, "NEW"]]);
+  // The invoicing asks for a convention.
+  await host.answer("SelectAmcConventionAbsenceAction", { success: false });
+  await user.press("Ok");
+  await press("Précédent");
+  await clickTab(51);
+  await click("#fileMutual");
+  await clickTab(250);
+  await press("Facturer");
+  expect([host.screen?.subject, saved()]).toEqual(["SelectAmcConventionAbsenceAction", [[fileId, "NEW"]]]);
 });
 
 test("whoever clicks on « Facturer » until the invoices are shown doesn't save them unread", async () => {

@@ -2,14 +2,10 @@ import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
-import type { AmcSupportBase } from "../../records/amc/support/AmcSupportBase.js";
-import type { AmoSupport } from "../../records/amo/support/AmoSupport.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 import { adviseAgainstReentry } from "./adviseAgainstReentry.js";
-import { takeVersion } from "./takeVersion.js";
-
-type Support = AmoSupport | AmcSupportBase;
+import { isSameVersion, takeVersion } from "./takeVersion.js";
 
 // An alert of an invoicing lets the user correct its prescription in an inner run, which loads and saves its own copy.
 
@@ -35,13 +31,6 @@ function takeVersionsOver(held: Prescription, sent: Prescription, saved: Prescri
     }
   }
 }
-
-/** An attestation that was typed over the file's record has another content. */
-const isSameVersion = (support: Support, other: Support): boolean =>
-  !support.isNew() &&
-  support.Id === other.Id &&
-  support.TimeStampDatas === other.TimeStampDatas &&
-  support.constructor === other.constructor;
 
 /** Ends a run that would save what it held before the correction, which stays stored. */
 export function refuseOutdated(wizard: InvoiceStepJumperUiManager): void {

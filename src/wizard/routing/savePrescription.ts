@@ -15,7 +15,7 @@ import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
-import { takeVersion } from "./takeVersion.js";
+import { isSameVersion, takeVersion } from "./takeVersion.js";
 import { unlessCopyIsStored } from "./unconfirmedCopy.js";
 
 type Wizard = InvoiceStepJumperUiManager;
@@ -108,7 +108,11 @@ function applyServerTimestamps(saved: readonly Prescription[], locals: readonly 
   for (const [index, local] of locals.entries()) {
     for (const name of ["AmoSupport", "AmcSupport"] as const) {
       const [support, stored] = [local[name], saved[index]?.[name]];
-      if (support && stored && !support.isNew()) takeVersion(support, stored);
+      if (!support || !stored || support.isNew()) continue;
+      // A web page's prescription has a copy of the file's attestation, so that it can be changed in place.
+      const onFile = globals.KelmConfig.isInHtml ? local.Patient?.AttestationAmcSupport : null;
+      if (onFile && isSameVersion(onFile, support)) takeVersion(onFile, stored);
+      takeVersion(support, stored);
     }
   }
 }

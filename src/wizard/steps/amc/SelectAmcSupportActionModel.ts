@@ -46,6 +46,8 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   secureType: SecureType | null;
   /** Of the stored records that an attestation may be typed over, as they are when the step begins. */
   private readonly storedPayers: ReadonlyMap<string | null, string>;
+  /** The attestation that a web page changes in place, and what it was made from. */
+  private edited: { attestation: AmcSupportBase; source: AmcSupportBase | null } | null = null;
 
   constructor(
     context: InvoiceStepContext,
@@ -95,13 +97,17 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
 
   /** The attestation that the editor starts from. */
   getPrescriptionAmcSupport(): AmcSupportBase {
-    const own = this.pi.AmcSupport;
+    const own = this.pi.AmcSupport ?? null;
+    const { edited } = this;
+    // Each field of a page may ask for it.
+    if (edited && (own === edited.source || own === edited.attestation)) return edited.attestation;
     // A page edits what it is given, and the patient's file or other invoices may hold the same support.
-    const support =
-      own && isAttestation(own.RightsSupportType) ? buildWithProperties(own, getInstanceOf(own)) : newAttestation();
+    const support = own && isAttestation(own.RightsSupportType) ? copyOf(own) : newAttestation();
     // The attestation of the AMO may show a service that stands for a complementary.
     support.setAmoSupport(this.pi.AmoSupport ?? null);
-    return toObservable(support);
+    const attestation = toObservable(support);
+    if (globals.KelmConfig.isInHtml) this.edited = { attestation, source: own };
+    return attestation;
   }
 
   isSavingInputsWithoutValidationAllowed(): boolean {
@@ -113,6 +119,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   }
 
   override validateInputs(callback: ValidateCallback): void {
+    if (this.amcSupportAction === EditPrescriptionAmcSupport) this.takeEdited();
     const refusal = this._refuseChoice();
     const check = (support: Support) => this.checkSupport(support ?? null, callback);
     if (refusal) callback(refusal);
@@ -123,6 +130,17 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
 
   protected _isAttestationBeneficiaryAmoServiceCode(): boolean {
     return this.amoSupport?.isBeneficiaryAmoService() ?? false;
+  }
+
+  /** A page may also put an attestation on the prescription or the invoice itself, or show one that stays empty. */
+  private takeEdited(): void {
+    const { edited, pi } = this;
+    const held = pi.AmcSupport ?? null;
+    if (!edited || held === edited.attestation) return;
+    const { attestation, source } = edited;
+    const isFilled = isAttestation(source?.RightsSupportType) || attestation.getOriginalMutnum() || attestation.AmcCode;
+    if (held !== source && held !== this.amcSupport) this.edited = null;
+    else if (isFilled) Object.assign(pi, { AmcSupport: attestation, AmcSupportId: attestation.Id });
   }
 
   /** A prescription that is only saved can leave the choice for later. */
@@ -186,7 +204,11 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     const isOfOther = isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey();
     if (isOutdated || isOfOther) identifySupportAsNew(typed);
     // The file's own record is saved with the correction, and the file would else keep the outdated version.
-    else if (patient && isOfFile) patient.AttestationAmcSupport = typed;
+    else if (patient && isOfFile) {
+      // The user may come back to the page, and type another payer there.
+      const isOnPage = typed === this.edited?.attestation;
+      patient.AttestationAmcSupport = isOnPage ? toObservable(copyOf(typed)) : typed;
+    }
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {
@@ -207,6 +229,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
 }
 
 const isAttestation = isOneOf(RightsSupportType.OrganizationCertificate, RightsSupportType.PatientFile);
+
+const copyOf = <Support extends AmcSupportBase>(support: Support): Support =>
+  buildWithProperties(support, getInstanceOf(support));
 
 /** Its identifier tells later whether the support has changed. */
 const newAttestation = (): AmcSupportBase => Object.assign(new PrescriptionAmcSupport(), { Id: Guid.newGuid() });

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
 import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
+import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
@@ -8,6 +9,7 @@ import type { SupportFields } from "../../../records/amc/amcSupports.fixture.js"
 import {
   adriSupport,
   attestationSupport,
+  cardSupport,
   patientSupport,
   rightsOfYear,
 } from "../../../records/amc/amcSupports.fixture.js";
@@ -98,6 +100,70 @@ test.each([
   expect(prescription.AmcSupport).toMatchObject({ Id: "M1", Mutnum: expected, ContractType });
 });
 
+describe("on a web page, an attestation that is changed in place", () => {
+  function openPage(file: SupportFields | null) {
+    const opened = openChoice(file);
+    opened.config.isInHtml = true;
+    const type = (fields: object) => {
+      // A bound field asks for the attestation anew.
+      for (const [name, value] of Object.entries(fields))
+        Object.assign(opened.model.getPrescriptionAmcSupport(), { [name]: value });
+      opened.model.set("amcSupportAction", EditPrescriptionAmcSupport);
+      return submit(opened.model);
+    };
+    return { ...opened, type };
+  }
+
+  test("is the prescription's, and never the file's", () => {
+    const { model, prescription, type } = openPage({ ...mutual(2021), ContractType: "2021" });
+    submit(model);
+    expect([type({ ContractType: "2022" }), prescription.AmcSupport]).toMatchObject([[true], { Id: "M1" }]);
+    // A correction of the same insurer's is for the file too. The page stays open, and the next one is of another.
+    Object.assign(model.getPrescriptionAmcSupport(), { uiMutnum: "87654321" });
+    const onFile = prescription.Patient?.AttestationAmcSupport;
+    expect(onFile).toMatchObject({ Id: "M1", Mutnum: "12345678", ContractType: "2022" });
+    expect([type({}), prescription.AmcSupport?.isNew(), prescription.AmcSupport?.Mutnum]).toEqual([
+      [true],
+      true,
+      "87654321",
+    ]);
+    expect(prescription.AmcSupportId).toBe(prescription.AmcSupport?.Id);
+    model.set("amcSupportAction", SelectPatientFileAmc);
+    expect([submit(model), prescription.AmcSupport]).toMatchObject([[true], { Id: "M1", Mutnum: "12345678" }]);
+  });
+
+  test("replaces the card's, and is still required where nothing was typed", () => {
+    const { prescription, type, titles } = openPage(null);
+    expect([type({ ContractType: "" }), titles()]).toEqual([[], ["Attestation Papier non saisie"]]);
+    prescription.AmcSupport = cardSupport(mutual(2021));
+    const { Single: ManagementType } = AmcManagementType;
+    expect(type({ ...rightsOfYear(2021), ManagementType, uiMutnum: "87654321" })).toEqual([true]);
+    expect(prescription.AmcSupport).toMatchObject({ Mutnum: "87654321" });
+  });
+
+  test("is taken by a form that was shown before the file's was chosen", () => {
+    const { model, prescription } = openPage(mutual(2021));
+    const shown = model.getPrescriptionAmcSupport();
+    submit(model);
+    expect(prescription.AmcSupportId).toBe("M1");
+    Object.assign(shown, { ...rightsOfYear(2021), ManagementType: AmcManagementType.Single, uiMutnum: "87654321" });
+    model.set("amcSupportAction", EditPrescriptionAmcSupport);
+    expect([submit(model), prescription.AmcSupport]).toEqual([[true], shown]);
+  });
+
+  test("gives way to one that the page itself puts on the prescription", () => {
+    const { model, prescription, type } = openPage(mutual(2021));
+    submit(model);
+    model.getPrescriptionAmcSupport();
+    const own = attestationSupport({ ...mutual(2021), Id: "M2", mutnum: "87654321" });
+    prescription.AmcSupport = own;
+    model.set("amcSupportAction", EditPrescriptionAmcSupport);
+    expect([submit(model), prescription.AmcSupport]).toEqual([[true], own]);
+    expect(type({ ContractType: "2022" })).toEqual([true]);
+    expect(prescription.AmcSupport).toMatchObject({ Mutnum: "87654321", ContractType: "2022" });
+  });
+});
+
 test("an attestation that is saved on the file meanwhile isn't replaced by the prescription's former version", () => {
   const { model, prescription } = openChoice(mutual(2021));
   submit(model);
@@ -159,6 +225,15 @@ describe("the correction of an invoice", () => {
     expect([player.validate(), invoice.AmcSupport]).toEqual([[true], former]);
     player.screen.next();
     expect(done.mock.calls).toEqual([[true, invoice.Patient?.AttestationAmcSupport, former]]);
+  });
+
+  test("takes what a web page changes in place, and other invoices keep what they share with it", () => {
+    const { config, model, player, invoice, former, done } = correct();
+    config.isInHtml = true;
+    const typed = Object.assign(model.getPrescriptionAmcSupport(), { uiMutnum: "87654321" });
+    expect([player.validate(), former]).toMatchObject([[true], { Id: "M1", Mutnum: "12345678" }]);
+    player.screen.next();
+    expect([done.mock.calls, invoice.AmcSupport]).toEqual([[[true, typed, former]], typed]);
   });
 
   test.each([None, IgnoreAmcSupport])("refuses the choice %i", (action) => {
