@@ -1,10 +1,14 @@
-import { isRepeatedClick, type PageElement, pageDocument } from "./page.js";
+import { type PageElement, pageDocument } from "./page.js";
 
 export interface PageEvent {
   readonly target: HtmlElement;
   /** Where the focus or the mouse comes from or goes to. */
   readonly relatedTarget?: HtmlElement | null;
+  /** Of a click: whether it is the first, the second... of a fast hand. */
+  readonly detail?: number;
   readonly key?: string;
+  /** The key is held down. */
+  readonly repeat?: boolean;
   readonly keyCode?: number;
   readonly clientX?: number;
   readonly pointerId?: number;
@@ -154,18 +158,6 @@ export function focusedIn(element: HtmlElement): HtmlElement | null {
 
 export const onPageEvent = (name: string, listener: (event: PageEvent) => void): void =>
   pageDocument().addEventListener(name, (event) => listener(event as PageEvent));
-
-/** The further clicks of a double click fall on what the first one has moved beneath the mouse. They are dropped. */
-export function dropRepeatedClicks(): void {
-  query("html")?.addEventListener("click", dropIfRepeated, { capture: true, once: true });
-}
-
-function dropIfRepeated(event: PageEvent): void {
-  if (!isRepeatedClick()) return;
-  event.preventDefault();
-  event.stopPropagation();
-  dropRepeatedClicks();
-}
 
 /** The z-index that the page's styles give an element; 0 where they give none. */
 export function stackingOrderOf(element: HtmlElement): number {

@@ -56,30 +56,6 @@ export function dispatchPageEvent(name: string, members: object): void {
   pageDocument()?.dispatchEvent(Object.assign(new Event(name), members));
 }
 
-let isKeyHeld = false;
-
-const noteKey = (event: unknown): void => {
-  isKeyHeld = (event as { repeat: boolean }).repeat;
-};
-
-/**
- * Whether the keyboard's click comes from Enter that is held down, which clicks on and on. Only the key's own events
- * tell it: they are heard from the first click. A listener that is there already isn't added again.
- */
-function isFromHeldKey(): boolean {
-  for (const name of ["keydown", "keyup"]) pageDocument()?.addEventListener(name, noteKey, true);
-  return isKeyHeld;
-}
-
-/** Whether what runs now answers a further click of a double or triple click, or of a key that is held down. */
-export function isRepeatedClick(): boolean {
-  const { event } = globalThis as { event?: { type: string; detail?: number } };
-  // The keyboard's clicks aren't counted.
-  if (event?.type === "click" && event.detail === 0) return isFromHeldKey();
-  // A page that listens to double clicks means them.
-  return event?.type !== "dblclick" && (event?.detail ?? 0) > 1;
-}
-
 /** Runs a script's text among the page's globals, and gives its value. The text must come from the host. */
 export function runHostScript(text: string): unknown {
   // biome-ignore lint/security/noGlobalEval: the host drives the engine by evaluating scripts in its page.

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { ClickHandler } from "../../src/foundation/messages/clickHandlers.js";
+import type { HtmlElement } from "../../src/platform/elements.js";
 import type { AbsPopupPageContext } from "../../src/services/popups/AbsPopupPageContext.js";
 import type { PageSection } from "../../src/services/widgets/DataBinding.js";
 import type { SourceFiles } from "./SourceFiles.js";
@@ -155,6 +156,34 @@ test.each(["Ok", "Annuler", "Sélectionner", "Enregistrer", "Suivant", "Copier",
   },
 );
 
+test("a double click on a web page's box doesn't answer the one that takes its place", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { engine, globals } = daxoModules.importFile("shared");
+    globals.KelmConfig.isInHtml = true;
+    const openPopup = (box: AbsPopupPageContext) => {
+      box.___init();
+      document.body.innerHTML = "<button>Oui</button>";
+      const [yes] = document.body.querySelectorAll("button");
+      if (yes) yes.onclick = () => box.onYes?.((_success, onClosed) => onClosed?.());
+    };
+    Object.assign(globals, { TheConfirmPopupManager: { openPopup } });
+    const answers: unknown[] = [];
+    const ask = () =>
+      engine.MessageBox.showAndCallback("Regrouper ?", "Question", engine.MessageBoxButtons.YesNo, 0, (answer) => {
+        answers.push(engine.DialogResult[answer]);
+        ask();
+      });
+    ask();
+    Object.assign(globalThis, { answers });
+  });
+  await page.dblclick("button");
+  expect(await page.evaluate(() => answers)).toEqual(["Yes"]);
+  await page.click("button");
+  expect(await page.evaluate(() => answers)).toEqual(["Yes", "Yes"]);
+});
+
 test("a wait popup between fast clicks on a calendar's arrow drops none of them", async () => {
   const { page } = host;
   await startEngine(page);
@@ -167,6 +196,49 @@ test("a wait popup between fast clicks on a calendar's arrow drops none of them"
       new engine.WaitPopupContext().___init();
       arrow.textContent = String(Number(arrow.textContent) + 1);
     };
+  });
+  await page.click("button", { clickCount: 3 });
+  expect(await page.locator("button").textContent()).toBe("3");
+});
+
+test("a double click that leaves a field doesn't answer the popup that the field opens between press and click", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    const answers: unknown[] = [];
+    const button = (text: string) => `<button style="position: absolute; left: 0; top: 50px">${text}</button>`;
+    document.body.innerHTML = `<input>${button("Supprimer")}${button("Suivant")}`;
+    const [field] = document.body.querySelectorAll("input");
+    const [remove, next] = document.body.querySelectorAll("button") as unknown as HtmlElement[];
+    if (!field || !remove || !next) return;
+    remove.onclick = () => answers.push("removed");
+    field.onchange = () => {
+      new engine.PopupSavePageContext().___init();
+      next.hidden = true;
+    };
+    Object.assign(globalThis, { answers });
+  });
+  await page.locator("input").pressSequentially("2");
+  await page.dblclick("text=Suivant");
+  expect(await page.evaluate(() => answers)).toEqual([]);
+  await page.click("text=Supprimer");
+  expect(await page.evaluate(() => answers)).toEqual(["removed"]);
+});
+
+test("fast clicks after a popup all count on a widget that keeps the mouse's press to itself", async () => {
+  const { page } = host;
+  await startEngine(page);
+  await page.evaluate(() => {
+    const { engine } = daxoModules.importFile("shared");
+    document.body.innerHTML = "<button>0</button>";
+    const [arrow] = document.body.querySelectorAll("button") as unknown as HtmlElement[];
+    if (!arrow) return;
+    arrow.addEventListener("pointerdown", (event) => event.preventDefault());
+    arrow.onclick = () => {
+      arrow.textContent = String(Number(arrow.textContent) + 1);
+    };
+    new engine.PopupSavePageContext().___init();
   });
   await page.click("button", { clickCount: 3 });
   expect(await page.locator("button").textContent()).toBe("3");

@@ -123,19 +123,3 @@ test("a web page that closes its boxes itself gets one answer too, and at once",
     expect(answer).toHaveBeenCalledExactlyOnceWith(DialogResult.Ok);
   }
 });
-
-test("a double click on a web page's box doesn't answer the one that takes its place", () => {
-  vi.stubGlobal("KelmConfig", { isInHtml: true });
-  const answer = vi.fn();
-  const ask = () => showAndCallback("Regrouper ?", "Question", MessageBoxButtons.YesNo, MessageBoxIcon.None, answer);
-  answer.mockImplementationOnce(ask);
-  ask();
-  for (const detail of [1, 2]) {
-    vi.stubGlobal("event", { type: "click", detail });
-    shownButtons()[0]?.callback?.();
-  }
-  expect(answer).toHaveBeenCalledOnce();
-  vi.stubGlobal("event", { type: "click", detail: 1 });
-  shownButtons()[0]?.callback?.();
-  expect(answer).toHaveBeenCalledTimes(2);
-});

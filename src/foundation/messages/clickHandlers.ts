@@ -1,4 +1,4 @@
-import { dropRepeatedClicks } from "../../platform/elements.js";
+import { endClick } from "../../platform/endClick.js";
 import { globals } from "../../shared.js";
 import { DialogResult } from "./DialogResult.js";
 
@@ -16,48 +16,41 @@ export const closeNothing: ClosePopup = (success, onClosed) => {
 };
 
 /** Closes the page that a web page's popup service shows on top. */
-export const closeTopPage: ClosePopup = (_success, onClosed) => globals.ThePopupManager.popPage(onClosed);
+export const closeTopPage: ClosePopup = (success, onClosed) => {
+  if (success) globals.ThePopupManager.popPage(onClosed);
+};
 
-/**
- * A click that closes the popup, if any, and goes on once it is closed. On a web page, the second click of a double click
- * doesn't reach what stood beneath: « Annuler » in a list would also give up the form that opened it.
- */
+/** On a web page, « Annuler » in a list would also give up the form that opened it: what stood beneath gets no further click. */
+const endingClick =
+  (close?: ClosePopup | null): ClosePopup =>
+  (success, ...onClosed) => {
+    if (success && globals.KelmConfig.isInHtml) endClick();
+    (close ?? closeNothing)(success, ...onClosed);
+  };
+
+/** A click that closes the popup, if any, and goes on once it is closed. */
 export const closeThen =
   (goOn: () => void) =>
-  (close?: ClosePopup | null): void => {
-    if (globals.KelmConfig.isInHtml) dropRepeatedClicks();
-    (close ?? closeNothing)(true, goOn);
-  };
+  (close?: ClosePopup | null): void =>
+    endingClick(close)(true, goOn);
 
 /**
  * A click that does nothing more once it closes the popup: an impatient user clicks on until the popup is gone.
- * Buttons that share `popup` only count until one of them closes it. Where the popup is gone at once, the second click
- * of a double click doesn't reach what stood beneath it, such as the choice of another insurer.
+ * Buttons that share `popup` only count until one of them closes it. Nor does Enter repeat a save that is on its way: the
+ * wait popup may leave the keyboard on the button. One whose expired login is given up never ends, so the button also
+ * works again once the wait popup is gone.
  */
 export function untilClosed(onClick: ClickHandler, popup = { isClosed: false }) {
+  let isOnItsWay = false;
   return (close?: ClosePopup | null): void => {
-    if (popup.isClosed) return;
+    if (popup.isClosed || (isOnItsWay && globals.TheWaitPopupManager.isOpen())) return;
+    isOnItsWay = true;
     onClick((success, ...onClosed) => {
+      isOnItsWay = false;
       // The reply to a save may come once « Annuler » has closed the popup: it would close the one beneath.
       if (popup.isClosed) return;
       popup.isClosed = success;
-      if (success && globals.KelmConfig.isInHtml) dropRepeatedClicks();
-      (close ?? closeNothing)(success, ...onClosed);
-    });
-  };
-}
-
-/**
- * A save that Enter doesn't repeat while it is on its way: the wait popup may leave the keyboard on the button. One
- * whose expired login is given up never ends, so the button also works again once the wait popup is gone.
- */
-export function onceAtATime(save: (close: ClosePopup, end: () => void) => void): ClickHandler {
-  let isOnItsWay = false;
-  return (close) => {
-    if (isOnItsWay && globals.TheWaitPopupManager.isOpen()) return;
-    isOnItsWay = true;
-    save(close, () => {
-      isOnItsWay = false;
+      endingClick(close)(success, ...onClosed);
     });
   };
 }

@@ -9,7 +9,7 @@ import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
 import { setPropertyValue } from "../../foundation/model/Observable.js";
 import { required } from "../../foundation/objects/required.js";
 import { emptySection, query, queryAll } from "../../platform/elements.js";
-import { isRepeatedClick } from "../../platform/page.js";
+import { endClick } from "../../platform/endClick.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import * as PageRoles from "../../services/widgets/pageRoles.js";
 import { globals } from "../../shared.js";
@@ -35,8 +35,9 @@ export class PrescriptionEditingPageController extends ISPageController {
   readonly pageContexts = new Map<InvoiceStep, PageContext>();
   currentContext: PageContext | null = null;
   readonly nextButton = this.newButton(this.NEXT_BUTTON_TEXT, (page) => {
-    // The first click may have opened this tab already, whose answers the user hasn't seen yet.
-    if (!isRepeatedClick()) page.goNext(NavigationMove.next);
+    // The next tab has the same button, and answers that the user hasn't seen yet.
+    endClick();
+    page.goNext(NavigationMove.next);
   });
   readonly previousButton = this.newButton(" < Précédent", (page) =>
     page.goPrevious(NavigationMove.previous, this.wizard),

@@ -1,6 +1,6 @@
 import type { ParameterType } from "../../codes/runtime/ParameterType.js";
 import { NotImplementedException } from "../../foundation/exceptions/NotImplementedException.js";
-import { closeThen, closeTopPage, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, closeTopPage, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import type { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import { toObservable } from "../../foundation/model/Observable.js";
@@ -115,18 +115,17 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
     closeThen(() => onEdited(false)),
     popup,
   );
-  const save = untilClosed(
-    onceAtATime((close, end) => {
-      ParameterBase._saveParams(saveUrl, copy, (result) => {
-        end();
+  const save = untilClosed((close) => {
+    ParameterBase._saveParams(saveUrl, copy, (result) => {
+      if (!result.isSuccess()) {
         // The popup stays open for another try.
-        if (!result.isSuccess()) return result.showError(() => record.reloadIfOutdated(result, () => {}));
-        addProperties(result.Item ?? copy, record);
-        close(true, () => onEdited(true));
-      });
-    }),
-    popup,
-  );
+        close(false);
+        return result.showError(() => record.reloadIfOutdated(result, () => {}));
+      }
+      addProperties(result.Item ?? copy, record);
+      close(true, () => onEdited(true));
+    });
+  }, popup);
   context.onSave = () => save(closeTopPage);
   globals.ThePopupManager.openPopup(context);
 }

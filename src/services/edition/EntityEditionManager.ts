@@ -3,7 +3,7 @@ import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullE
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { toMessageBoxInfo } from "../../foundation/exceptions/toMessageBoxInfo.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
-import { type ClosePopup, closeThen, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import type { ResultBase } from "../../foundation/requests/ResultBase.js";
@@ -190,19 +190,14 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       else {
         context.buttonTextSave = options.saveTextButton ?? context.buttonTextSave;
         // A new record would be stored twice.
-        context.onSave = untilClosed(onceAtATime((close, end) => this.save(viewModel, options, close, end)));
+        context.onSave = untilClosed((close) => this.save(viewModel, options, close));
         if (options.deleted) context.onDelete = (close) => this.deleteFromPopup(viewModel.model, options, close);
       }
       globals.ThePopupManager.openPopup(context);
     });
   }
 
-  private save(
-    viewModel: RecordEditor<Entity>,
-    options: PopupOptions<Entity>,
-    close: ClosePopup,
-    end: () => void,
-  ): void {
+  private save(viewModel: RecordEditor<Entity>, options: PopupOptions<Entity>, close: ClosePopup): void {
     options.preparedModelToSave?.(viewModel);
     const prefix = this.getPrefixFor(options);
     if (prefix === null) return;
@@ -214,9 +209,9 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       waitPopupMessage: "Enregistrement...",
     };
     globals.KelmTools.Ajax.saveItem(request, (result) => {
-      end();
-      if (result.isSuccess() && result.Item) close(true, () => options.saved(null, result.Item));
-      else options.saved(failureBox(result), null);
+      if (result.isSuccess() && result.Item) return close(true, () => options.saved(null, result.Item));
+      close(false);
+      options.saved(failureBox(result), null);
     });
   }
 

@@ -1,6 +1,6 @@
 import { type ClickHandler, type ClosePopup, closeThen } from "../../foundation/messages/clickHandlers.js";
 import { type UiElement, UiElementManager } from "../../foundation/messages/UiElementManager.js";
-import { dropRepeatedClicks } from "../../platform/elements.js";
+import { endClick } from "../../platform/endClick.js";
 import { bindSection, type PageSection } from "../widgets/DataBinding.js";
 
 /** What a popup asks of the controller of its page. */
@@ -114,7 +114,7 @@ export abstract class AbsPopupPageContext {
   /** Comes before the popup is shown. */
   ___init(): void {
     // The second click of a double click on « Copier » would store the copy unseen, where « Enregistrer » takes its place.
-    dropRepeatedClicks();
+    endClick();
     if (this.isDefaultCancelVisible) this.onCanceled ??= closeThen(() => {});
   }
 

@@ -1,7 +1,6 @@
 import { type ClickHandler, type DialogResultCallback, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { type PopupButtons, setButtonsCallback } from "../../foundation/messages/MessageBoxButtonFactory.js";
 import { UiElementType } from "../../foundation/messages/UiElementType.js";
-import { isRepeatedClick } from "../../platform/page.js";
 import { globals } from "../../shared.js";
 import { getDataBindFieldExpr, type PageSection } from "../widgets/DataBinding.js";
 import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
@@ -19,7 +18,7 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
 
   /** A web page's popup takes clicks while it closes: a second one would answer again, or close the popup that follows. */
   setButtons(buttons: PopupButtons, callback: DialogResultCallback | null): void {
-    const guard = (onClick: ClickHandler) => untilClosed(unlessRepeated(onClick), this.showing);
+    const guard = (onClick: ClickHandler) => untilClosed(onClick, this.showing);
     setButtonsCallback(buttons, this, callback, globals.KelmConfig.isInHtml ? guard : null);
   }
 
@@ -38,10 +37,3 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
     }
   }
 }
-
-/** The first click of a double click went to what stood here before, such as another box: this one is still unread. */
-const unlessRepeated =
-  (onClick: ClickHandler): ClickHandler =>
-  (close) => {
-    if (!isRepeatedClick()) onClick(close);
-  };

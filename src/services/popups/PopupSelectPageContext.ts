@@ -1,7 +1,6 @@
 import { formatDate } from "../../foundation/dates/formatDate.js";
-import type { ClosePopup } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
-import { dropRepeatedClicks } from "../../platform/elements.js";
 import { engine, globals } from "../../shared.js";
 import { AbsPopupPageContext } from "./AbsPopupPageContext.js";
 import { watchCancellation } from "./inputsValidation.js";
@@ -19,7 +18,7 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
   /** Further arguments of the list's page. */
   jsListControllerArguments: readonly (Date | string | number | boolean)[] = [];
   private loader: ListDataLoader | null = null;
-  private isTaken = false;
+  private readonly choice = { isClosed: false };
 
   /**
    * Without a list, its items come from the server. The controller's name is also the name of their class.
@@ -45,19 +44,14 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
 
   override ___init(): void {
     super.___init();
-    this.isTaken = false;
+    this.choice.isClosed = false;
   }
 
   override _onSelected(close: ClosePopup): void {
     // Of a double click, both may get as far as this, also while the list closes.
-    const closeOnce: ClosePopup = (success, ...onClosed) => {
-      if (this.isTaken) return;
-      this.isTaken = success;
-      if (success) dropRepeatedClicks();
-      close(success, ...onClosed);
-    };
+    const select = () => untilClosed((closeOnce) => super._onSelected(closeOnce), this.choice)(close);
     if (!this.loadFullObject) {
-      super._onSelected(closeOnce);
+      select();
       return;
     }
     const { model: chosen } = this;
@@ -69,7 +63,7 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
       if (this.model !== chosen || isCanceled()) return;
       if (!result.isSuccess()) return result.showError();
       this.model = result.Data as object;
-      super._onSelected(closeOnce);
+      select();
     });
   }
 

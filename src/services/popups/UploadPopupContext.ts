@@ -1,5 +1,5 @@
 import { ButtonInfo } from "../../foundation/messages/ButtonInfo.js";
-import { type ClosePopup, onceAtATime, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type ClosePopup, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { type HtmlElement, query } from "../../platform/elements.js";
 import { type PageFile, postFile } from "../../platform/postFile.js";
 import { globals } from "../../shared.js";
@@ -29,10 +29,7 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
   private readonly popup = { isClosed: false };
   private readonly sendButton = new ButtonInfo(
     sendText,
-    untilClosed(
-      onceAtATime((close) => this.send(close)),
-      this.popup,
-    ),
+    untilClosed((close) => this.send(close), this.popup),
   );
   private status: HtmlElement | null = null;
 

@@ -4,7 +4,7 @@ import { InvalidEnumException } from "../../../foundation/exceptions/InvalidEnum
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
 import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { addProperties } from "../../../foundation/model/Prototype.js";
-import { isRepeatedClick } from "../../../platform/page.js";
+import { endClick } from "../../../platform/endClick.js";
 import type { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { globals } from "../../../shared.js";
@@ -29,7 +29,7 @@ interface CarePopup {
 /** Only "Valider" changes the rows. An edited row stays the same object, and so keeps its place. */
 export function openCarePopup({ view, model, mode, rows, original, onStored }: CarePopup): void {
   // A second popup of the act could store its former values last.
-  if (isRepeatedClick()) return;
+  endClick();
   // A new act would be added twice.
   const store = untilClosed((close) => {
     if (mode === PageControllerMode.Unknown) appendCare(rows, model.treatmentCare);

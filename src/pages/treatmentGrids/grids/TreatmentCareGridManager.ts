@@ -5,7 +5,7 @@ import { datePart } from "../../../foundation/dates/arithmetic.js";
 import { convertStringRepresentationToDate } from "../../../foundation/dates/convertStringRepresentationToDate.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement } from "../../../platform/elements.js";
-import { dropRepeatedClicks, onClickWithin, query } from "../../../platform/elements.js";
+import { onClickWithin, query } from "../../../platform/elements.js";
 import type { Ngap } from "../../../records/acts/ngap/Ngap.js";
 import { TreatmentCare } from "../../../records/prescriptions/cares/TreatmentCare.js";
 import type { TreatmentProposedHour } from "../../../records/prescriptions/treatments/TreatmentProposedHour.js";
@@ -182,7 +182,6 @@ export class TreatmentCareGridManager extends GridManagerBase {
     const care = this.timedCare;
     const actCell = care && this.cellOf(care, "NgapId");
     if (!care || !actCell) return;
-    dropRepeatedClicks();
     this.rowManager.selectRowAndEditCell(actCell);
     setPropertyValue(care, "Hour", convertStringRepresentationToDate(entry.textContent?.trim()));
     this.model.treatment.aTXAndPLXasked = false;

@@ -4,8 +4,8 @@ import * as Dates from "../../../foundation/dates/Dates.js";
 import { chooseBy } from "../../../foundation/enums/chooseBy.js";
 import { setPropertyValue } from "../../../foundation/model/Observable.js";
 import type { HtmlElement, Searchable } from "../../../platform/elements.js";
-import { dropRepeatedClicks, query, queryAll } from "../../../platform/elements.js";
-import { isRepeatedClick } from "../../../platform/page.js";
+import { query, queryAll } from "../../../platform/elements.js";
+import { endClick } from "../../../platform/endClick.js";
 import { getWidget } from "../../../services/widgets/getWidget.js";
 import { NumericBox } from "../../../services/widgets/inputs/NumericBox.js";
 import * as UI from "../../../services/widgets/UI.js";
@@ -140,9 +140,8 @@ export class RepetitionManager {
 
   private removeSelectedDate(): void {
     const entry = this.list?.selected;
-    // The second click of a double click would remove the next date too.
-    if (!entry || isRepeatedClick()) return;
-    dropRepeatedClicks();
+    if (!entry) return;
+    endClick();
     const position = this.dates.entries.indexOf(entry);
     this.dates.remove(entry);
     this.list?.select(this.dates.entries[position] ?? this.dates.entries.at(-1));

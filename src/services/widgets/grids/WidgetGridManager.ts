@@ -1,15 +1,8 @@
 import { InvalidOperationException } from "../../../foundation/exceptions/InvalidOperationException.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { firstCharUp } from "../../../foundation/texts/casing.js";
-import {
-  appendElement,
-  dropRepeatedClicks,
-  type HtmlElement,
-  query,
-  queryAll,
-  setAttributes,
-} from "../../../platform/elements.js";
-import { isRepeatedClick } from "../../../platform/page.js";
+import { appendElement, type HtmlElement, query, queryAll, setAttributes } from "../../../platform/elements.js";
+import { endClick } from "../../../platform/endClick.js";
 import { selectText } from "../inputs/selectText.js";
 import { buildGrid } from "./buildGrid.js";
 import type { Grid } from "./Grid.js";
@@ -130,16 +123,12 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
     this.grid.select(this.grid.rowOf(item));
   }
 
-  /**
-   * The row that takes the item's place is selected, or else the one before. The second click of a double click would
-   * remove that one too.
-   */
+  /** The row that takes the item's place is selected, or else the one before. */
   onRemoveItem(given?: Item | null): void {
-    if (isRepeatedClick()) return;
     const item = given ?? this.getGridSelectedItem("enlever");
     const index = item ? this.items.indexOf(item) : -1;
     if (index < 0) return;
-    dropRepeatedClicks();
+    endClick();
     this.items.splice(index, 1);
     this.showNewOrder();
     const rows = this.grid.rows();
@@ -278,6 +267,8 @@ export abstract class WidgetGridManager<Item extends NumberedItem = NumberedItem
       // A plain list announces nothing.
       if (this.grid.rows().length !== this.items.length) this.grid.refresh();
       this.selectLastRowAndEditCell();
+      // Fast clicks on the link add as many rows.
+      endClick(this.band);
       this.scrollToEnd();
     });
   }

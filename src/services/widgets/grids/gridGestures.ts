@@ -6,7 +6,7 @@ import {
   query,
   setAttributes,
 } from "../../../platform/elements.js";
-import { isRepeatedClick } from "../../../platform/page.js";
+import { endClick } from "../../../platform/endClick.js";
 import type { Grid, SortDirection } from "./Grid.js";
 import type { GridColumn } from "./GridOptions.js";
 import { cellsOf, visibleCellsOf } from "./GridTables.js";
@@ -39,13 +39,8 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   const page = query("html");
   let isPressed = false;
   let isClicked = false;
-  // The first click of a double click opens a cell, which moves the others: the second may fall on one of them.
-  const isStray = ({ target }: PageEvent) => isRepeatedClick() && grid.editedCell?.contains(target) === false;
-  const onClick = (event: PageEvent) => {
+  const onClick = () => {
     isClicked = true;
-    if (!isStray(event)) return;
-    event.preventDefault();
-    event.stopPropagation();
   };
   body.addEventListener("click", onClick, { capture: true });
   const onPressed = (event: PageEvent) => {
@@ -55,8 +50,7 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
     listen();
     if (open.contains(target)) return;
     // The open cell keeps the keyboard: what it hands over with that may move the others before the click.
-    if (pressed || isStray(event)) event.preventDefault();
-    if (isStray(event)) return;
+    if (pressed) event.preventDefault();
     isPressed = true;
     isClicked = false;
     const close = () => {
@@ -80,7 +74,11 @@ function closeLeftCells<Item extends object>(grid: Grid<Item>): void {
   };
   // The page outlives its grids, so it is only listened to while a cell is open.
   const listen = () => page?.addEventListener("mousedown", onPressed, { capture: true, once: true });
-  grid.bind("edit", listen);
+  grid.bind("edit", ({ cell }) => {
+    listen();
+    // The cell has moved the others.
+    endClick(cell);
+  });
   body.addEventListener("focusout", ({ target, relatedTarget = null }) => {
     const cell = grid.editedCell;
     if (!isPressed && cell?.contains(target) && !cell.contains(relatedTarget)) grid.closeCell();

@@ -1,5 +1,4 @@
-import { isRepeatedClick } from "../../../platform/page.js";
-import type { ValidationCallback } from "../../../services/pageControllers/PopupPageController.js";
+import { endClick } from "../../../platform/endClick.js";
 import type { InvoiceStepJumper } from "../jumpers/InvoiceStepJumper.js";
 import { ISWithJumperValidateInputPageController } from "./ISWithJumperValidateInputPageController.js";
 
@@ -11,10 +10,9 @@ export class ISInvoicingPageController<
     return this.getPopupJumpers().at(-1) ?? null;
   }
 
-  /** Whoever clicks on "Facturer" until this page opens hasn't seen it yet: its invoices would be secured unread. */
-  override _validateInputs(callback?: ValidationCallback | null): void {
-    if (!isRepeatedClick()) super._validateInputs(callback);
-    else if (callback) callback(false);
-    else this._validateInputsCallback(false);
+  /** Whoever clicks on "Facturer" until this page is there hasn't seen it yet: its invoices would be secured unread. */
+  override terminateInit(isReadOnly: boolean): void {
+    endClick();
+    super.terminateInit(isReadOnly);
   }
 }

@@ -1,6 +1,6 @@
 import * as Dates from "../../../foundation/dates/Dates.js";
 import type { ClickHandler, ClosePopup } from "../../../foundation/messages/clickHandlers.js";
-import { closeThen, onceAtATime, untilClosed } from "../../../foundation/messages/clickHandlers.js";
+import { closeThen, untilClosed } from "../../../foundation/messages/clickHandlers.js";
 import { showAndCallback } from "../../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../../foundation/messages/MessageBoxIcon.js";
@@ -19,12 +19,10 @@ export function openEntryPopup<DateName extends string>(
   popup.init("Prescription");
   popup.url = url;
   popup.model = model;
-  popup.onOk = untilClosed(
-    onceAtATime((close) => {
-      if (Dates.isNullOrEmpty(model[dateName])) showDateRequired(() => afterFailedEntry(close, onCanceled));
-      else onOk(close);
-    }),
-  );
+  popup.onOk = untilClosed((close) => {
+    if (Dates.isNullOrEmpty(model[dateName])) showDateRequired(() => afterFailedEntry(close, onCanceled));
+    else onOk(close);
+  });
   popup.onCanceled = closeThen(onCanceled);
   globals.ThePopupManager.openPopup(popup);
 }

@@ -1,15 +1,15 @@
 import { ButtonInfo } from "../../../foundation/messages/ButtonInfo.js";
-import { onceAtATime, untilClosed } from "../../../foundation/messages/clickHandlers.js";
-import { isRepeatedClick } from "../../../platform/page.js";
+import { untilClosed } from "../../../foundation/messages/clickHandlers.js";
+import { endClick } from "../../../platform/endClick.js";
 import { PopupSavePageContext } from "../../../services/popups/PopupSavePageContext.js";
 import { globals } from "../../../shared.js";
 import type { InPrescriptionRdvPlanificationManager } from "../popups/InPrescriptionRdvPlanificationManager.js";
 
 export function openPlanificationWindow(manager: InPrescriptionRdvPlanificationManager): void {
   // A second window beneath the first could store the former dates last.
-  if (isRepeatedClick()) return;
-  const save = untilClosed(
-    onceAtATime((close) => manager.savePlanification((success) => close(success, () => manager.planificationSaved()))),
+  endClick();
+  const save = untilClosed((close) =>
+    manager.savePlanification((success) => close(success, () => manager.planificationSaved())),
   );
   const popup = new PopupSavePageContext();
   popup.url = "Agenda/PrescriptionPlanification";
