@@ -1,7 +1,7 @@
 import { eSpecialityCodeHelper } from "../../codes/people/professionals/eSpecialityCodeHelper.js";
 import { eDocumentNature } from "../../codes/transmission/eDocumentNature.js";
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
-import { type ClickHandler, closeThen, closeTopPage, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { closeThen, closeTopPage, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { engine, globals } from "../../shared.js";
 import { type ScanPageModel, scanPages } from "./scanPages.js";
 
@@ -24,19 +24,14 @@ export abstract class GedManager {
   abstract scanForPrescription(...scan: PrescriptionScan): void;
 
   scan<Scanned>(model: ScanPageModel<Scanned>, onScanned: (scanned: Scanned) => void): void {
+    const url = `Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`;
+    const page = pageContext(url, model, 400, "Fermer");
     // The page may report again while it closes, or once the user has left it: the one beneath would close too.
-    const popup = { isClosed: false };
-    const leave = (goOn: () => void) => untilClosed(closeThen(goOn), popup);
+    const leave = (goOn: () => void) => untilClosed(closeThen(goOn), page.showing);
     const finish = leave(() => onScanned(model.modelReturned));
     model.setOnScannedHandler(() => finish(closeTopPage));
-    const url = `Ged/Scan?controllerName=${model.getSelectDocumentSourceControllerName()}`;
-    openPage(
-      url,
-      model,
-      400,
-      "Fermer",
-      leave(() => {}),
-    );
+    page.onCanceled = leave(() => {});
+    globals.ThePopupManager.openPopup(page);
   }
 
   scanForPrescriptionCore(
@@ -58,7 +53,7 @@ export class NurseGedManager extends GedManager {
     model.setOnDocTypeSelectedHandler(() =>
       this.scanForPrescriptionCore(patientId, prescriptionId, model.docNature, onScanned, date),
     );
-    openPage("Ged/SelectDocType", model, 0, "Annuler");
+    globals.ThePopupManager.openPopup(pageContext("Ged/SelectDocType", model, 0, "Annuler"));
   }
 }
 
@@ -68,10 +63,10 @@ export class KineGedManager extends GedManager {
   }
 }
 
-function openPage(url: string, model: object, width: number, buttonText?: string, onLeft?: ClickHandler): void {
-  const context = new engine.OpenPageContext(buttonText, onLeft);
+function pageContext(url: string, model: object, width: number, buttonText: string) {
+  const context = new engine.OpenPageContext(buttonText);
   context.url = url;
   context.model = model;
   context.size(width, 0);
-  globals.ThePopupManager.openPopup(context);
+  return context;
 }

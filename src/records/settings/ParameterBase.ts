@@ -110,10 +110,9 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
   context.height = 0;
   context.model = copy;
   // A click while the popup closes would answer again, and an invoicing that asked for the setting would go on twice.
-  const popup = { isClosed: false };
   context.onCanceled = untilClosed(
     closeThen(() => onEdited(false)),
-    popup,
+    context.showing,
   );
   const save = untilClosed((close) => {
     ParameterBase._saveParams(saveUrl, copy, (result) => {
@@ -125,7 +124,7 @@ function openEditor(url: string, saveUrl: string, record: ParameterBase, onEdite
       addProperties(result.Item ?? copy, record);
       close(true, () => onEdited(true));
     });
-  }, popup);
+  }, context.showing);
   context.onSave = () => save(closeTopPage);
   globals.ThePopupManager.openPopup(context);
 }

@@ -75,6 +75,8 @@ export abstract class AbsPopupPageContext {
   height: number | null = null;
   dynamicSize = false;
   scrollValue = 0;
+  /** The handlers that close the popup share it through their `untilClosed`. */
+  readonly showing = { isClosed: false };
   private endBinding: (() => void) | null = null;
 
   isOkButtonVisible = () => Boolean(this.onOk);
@@ -115,6 +117,7 @@ export abstract class AbsPopupPageContext {
   ___init(): void {
     // The second click of a double click on « Copier » would store the copy unseen, where « Enregistrer » takes its place.
     endClick();
+    this.showing.isClosed = false;
     if (this.isDefaultCancelVisible) this.onCanceled ??= closeThen(() => {});
   }
 

@@ -7,8 +7,6 @@ import { AbsPromptPopupContext } from "./prompts/AbsPromptPopupContext.js";
 
 /** The popup of a message box. */
 export class PopupConfirmContext extends AbsPromptPopupContext {
-  private readonly showing = { isClosed: false };
-
   constructor(message: string, title: string) {
     super();
     this.message = message;
@@ -20,11 +18,6 @@ export class PopupConfirmContext extends AbsPromptPopupContext {
   setButtons(buttons: PopupButtons, callback: DialogResultCallback | null): void {
     const guard = (onClick: ClickHandler) => untilClosed(onClick, this.showing);
     setButtonsCallback(buttons, this, callback, globals.KelmConfig.isInHtml ? guard : null);
-  }
-
-  override ___init(): void {
-    super.___init();
-    this.showing.isClosed = false;
   }
 
   /** An element of the message can stand for a button that belongs there: `data-bind="click: Détails"`. */

@@ -18,7 +18,6 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
   /** Further arguments of the list's page. */
   jsListControllerArguments: readonly (Date | string | number | boolean)[] = [];
   private loader: ListDataLoader | null = null;
-  private readonly choice = { isClosed: false };
 
   /**
    * Without a list, its items come from the server. The controller's name is also the name of their class.
@@ -42,14 +41,9 @@ export class PopupSelectPageContext extends AbsPopupPageContext {
     return this.loader ?? new ListRemoteDataLoader(this.controllerName, this.itemClass);
   }
 
-  override ___init(): void {
-    super.___init();
-    this.choice.isClosed = false;
-  }
-
   override _onSelected(close: ClosePopup): void {
     // Of a double click, both may get as far as this, also while the list closes.
-    const select = () => untilClosed((closeOnce) => super._onSelected(closeOnce), this.choice)(close);
+    const select = () => untilClosed((closeOnce) => super._onSelected(closeOnce), this.showing)(close);
     if (!this.loadFullObject) {
       select();
       return;

@@ -26,10 +26,9 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
   validateFile: ((file: PageFile) => boolean) | null = null;
   onUploaded: ((answer: string) => void) | null = null;
   onError: ((error: unknown) => void) | null = null;
-  private readonly popup = { isClosed: false };
   private readonly sendButton = new ButtonInfo(
     sendText,
-    untilClosed((close) => this.send(close), this.popup),
+    untilClosed((close) => this.send(close), this.showing),
   );
   private status: HtmlElement | null = null;
 
@@ -38,11 +37,6 @@ export class UploadPopupContext extends GetInfoFilePopupContext {
     super(label, chooser);
     this.messengerId = Messenger.isValid(messengerId) ? messengerId : null;
     this.addElement(this.sendButton);
-  }
-
-  override ___init(): void {
-    super.___init();
-    this.popup.isClosed = false;
   }
 
   override bind(section: PageSection): void {

@@ -42,12 +42,11 @@ export function buidDisplayAmcPopupContext(
   popup.model = model;
   if (readOnly) return popup;
   // "Annuler" that is pressed while "Ok" closes the form must not take the entry back, once it was handed over.
-  const closing = { isClosed: false };
   const leave = (goOn: () => void) =>
     untilClosed((close) => {
       model.isLeft = true;
       close(true, goOn);
-    }, closing);
+    }, popup.showing);
   popup.onOk = leave(() => onEdited(true, model.amcSupport));
   // The form may edit the support that a prescription holds.
   const restore = takeSnapshot(model.amcSupport, (value) => value instanceof AmcSupportFormula);
