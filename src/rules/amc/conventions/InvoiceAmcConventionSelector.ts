@@ -88,11 +88,18 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
       this.amcConventionSelectionAction = action;
       callback(true);
     };
-    guarded(onChosen, [Cancelled], (done, resume) =>
-      whileWaitPopupIsAway(resume, (reopen) =>
-        this.askAlternative(reason, resume, (action) => reopen(() => done(action))),
-      ),
-    );
+    guarded(onChosen, [Cancelled], (done, resume) => {
+      const isWaiting = globals.TheWaitPopupManager.isOpen();
+      withoutWaitPopup<[AmcConventionSelectionAction]>(
+        resume((onEnded) => this.askAlternative(reason, resume, onEnded)),
+        (action) => {
+          const goOn = globals.TheRunTracker.bind(() => done(action));
+          // The wait popup gets time to appear again, before long work blocks the page.
+          if (isWaiting) setTimeout(goOn, 100);
+          else goOn();
+        },
+      );
+    });
   }
 
   isSeparateManagement(): boolean {
@@ -210,16 +217,4 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
       }),
     );
   }
-}
-
-/** The wait popup would cover a screen. Once it is back it gets time to appear, before long work blocks the page. */
-function whileWaitPopupIsAway(resume: Resume, show: (reopen: (then: () => void) => void) => void): void {
-  const popup = globals.TheWaitPopupManager.isOpen() ? globals.TheWaitPopupManager.getCurrentContext() : null;
-  if (popup === null) {
-    show((then) => then());
-    return;
-  }
-  const reopen = (then: () => void) =>
-    globals.TheWaitPopupManager.openPopup(popup, () => setTimeout(globals.TheRunTracker.bind(then), 100));
-  globals.TheWaitPopupManager.closePopup(resume(() => show(reopen)));
 }

@@ -6,7 +6,6 @@ import type { ServerRequest } from "../../../foundation/requests/AjaxBase.js";
 import type { ItemResult } from "../../../foundation/requests/ItemResult.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { WaitPopupContext } from "../../../services/popups/WaitPopupContext.js";
-import { setOpeningsAside } from "../../../services/popups/WaitPopupMessageStackManager.js";
 import { withoutWaitPopup } from "../../../services/popups/withoutWaitPopup.js";
 import { engine, globals } from "../../../shared.js";
 import { getPrescriptionToEdit } from "./loading.js";
@@ -51,26 +50,21 @@ export function editPrescription(
   validateInputsForInvoicing: boolean,
   onSaved?: OnSaved,
 ): Promise<boolean> {
-  // A message box may have closed the caller's wait popup, which a request of the entry would then open for good.
-  const restoreOpenings = setOpeningsAside();
-  return new Promise((resolve) => {
-    const end = (isSaved: boolean) => {
-      restoreOpenings();
-      resolve(isSaved);
-    };
-    guarded<[boolean]>(end, [false], (done, resume) => {
-      const edit: OnLevels = (levels) => {
-        if (!levels) return done(false);
-        const launch = (onEnded: (success: boolean) => void) =>
+  return new Promise((resolve) =>
+    guarded<[boolean]>(resolve, [false], (done, resume) => {
+      const launch = (onEnded: (isSaved: boolean) => void) => {
+        const edit: OnLevels = (levels) => {
+          if (!levels) return onEnded(false);
           newWizard().editPrescription(prescriptionId, levels, validateInputsForInvoicing, (success, prescription) => {
             if (success && prescription) onSaved?.(prescription);
             onEnded(success);
           });
-        withoutWaitPopup(resume(launch), done);
+        };
+        getTreatmentsEditableLevel(prescriptionId, resume(edit));
       };
-      getTreatmentsEditableLevel(prescriptionId, resume(edit));
-    });
-  });
+      withoutWaitPopup(resume(launch), done);
+    }),
+  );
 }
 
 /** The prescription of a planned care; null once a failure has been shown. */
