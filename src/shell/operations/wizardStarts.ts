@@ -2,7 +2,7 @@ import { ePrescriptionEditingMode } from "../../codes/prescriptions/ePrescriptio
 import { eTreatmentEditableLevel } from "../../codes/prescriptions/eTreatmentEditableLevel.js";
 import type { SecureType } from "../../codes/secureTypes/SecureType.js";
 import { orderBy } from "../../foundation/lists/ordering.js";
-import { identifyAsNew } from "../../records/core/identifyAsNew.js";
+import { makeOwn } from "../../records/core/sharedSupports.js";
 import { Patient } from "../../records/people/patients/Patient.js";
 import { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { initLoadedPrescriptionForEditing } from "../../wizard/workflows/prescriptions/loading.js";
@@ -45,12 +45,9 @@ export function editOrConsultPrescriptionCore(data: object, editingMode: ePrescr
 export function renewPrescription(data: Partial<Prescription>): void {
   const { Patient: patient, AmoSupport: amoSupport, AmcSupport: amcSupport } = data;
   for (const treatment of data.Treatments ?? []) treatment.editableLevel = eTreatmentEditableLevel.FullEditable;
-  if (amoSupport && data.AmoSupportId !== patient?.AmoSupportId) data.AmoSupportId = identifyAsNew(amoSupport);
+  if (amoSupport && data.AmoSupportId !== patient?.AmoSupportId) data.AmoSupportId = makeOwn(amoSupport);
   if (amcSupport && ![patient?.AttestationAmcSupportId, patient?.VitaleAmcSupportId].includes(data.AmcSupportId)) {
-    data.AmcSupportId = identifyAsNew(amcSupport);
-    // A formula shares the identifier of its support.
-    const formula = amcSupport.AmcSupportFormula;
-    if (formula) amcSupport.AmcSupportFormulaId = identifyAsNew(formula, data.AmcSupportId);
+    data.AmcSupportId = makeOwn(amcSupport);
   }
   editOrConsultPrescriptionCore(data, ePrescriptionEditingMode.RenewPrescription);
 }

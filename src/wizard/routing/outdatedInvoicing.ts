@@ -2,10 +2,10 @@ import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
 import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
+import { takeSavedVersions } from "../../records/core/sharedSupports.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
 import { adviseAgainstReentry } from "./adviseAgainstReentry.js";
-import { isSameVersion, takeVersion } from "./takeVersion.js";
 
 // An alert of an invoicing lets the user correct its prescription in an inner run, which loads and saves its own copy.
 
@@ -17,19 +17,7 @@ export function noteSavedPrescription(context: InvoiceStepContext, saved: Prescr
   if (context.serverPrescriptions) invoicing = context;
   else if (invoicing?.serverPrescriptions?.some(({ Id }) => Id === sent.originalPrescriptionId)) {
     invoicing.isPrescriptionOutdated = true;
-  } else if (invoicing && saved) takeVersionsOver(invoicing.currentTreatment, sent, saved);
-}
-
-/** Both share supports with the patient's file, which the save has renewed: the next one would be refused. */
-function takeVersionsOver(held: Prescription, sent: Prescription, saved: Prescription): void {
-  const { AmoSupport, AttestationAmcSupport, VitaleAmcSupport } = held.Patient ?? {};
-  const own = [held.AmoSupport, held.AmcSupport, AmoSupport, AttestationAmcSupport, VitaleAmcSupport];
-  for (const name of ["AmoSupport", "AmcSupport"] as const) {
-    const [former, stored] = [sent[name], saved[name]];
-    for (const support of own) {
-      if (former && stored && support && isSameVersion(support, former)) takeVersion(support, stored);
-    }
-  }
+  } else if (invoicing) takeSavedVersions(invoicing.currentTreatment, sent, saved);
 }
 
 /** Ends a run that would save what it held before the correction, which stays stored. */

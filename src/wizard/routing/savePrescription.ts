@@ -7,6 +7,7 @@ import type { InvoiceStepContext } from "../../invoicing/contexts/wizardRun/Invo
 import { replacePrescriptions, savePrescriptions } from "../../invoicing/helpers/requests/prescriptionSaving.js";
 import type { InvoicablePrescriptionSummaryInfo } from "../../invoicing/referenceData/summaries/InvoicablePrescriptionSummaryInfo.js";
 import type { Period } from "../../invoicing/referenceData/summaries/periods.js";
+import { takeSavedVersions } from "../../records/core/sharedSupports.js";
 import type { Prescription } from "../../records/prescriptions/prescription/Prescription.js";
 import { globals } from "../../shared.js";
 import type { InvoiceStepJumperUiManager } from "../stack/InvoiceStepJumperUiManager.js";
@@ -15,7 +16,6 @@ import { announceSaving } from "./announceSaving.js";
 import { InvoicingPipeline } from "./InvoicingPipeline.js";
 import { takeNewestRights } from "./newestRights.js";
 import { noteSavedPrescription, refuseOutdated } from "./outdatedInvoicing.js";
-import { isSameVersion, takeVersion } from "./takeVersion.js";
 import { unlessCopyIsStored } from "./unconfirmedCopy.js";
 
 type Wizard = InvoiceStepJumperUiManager;
@@ -105,16 +105,7 @@ function applyServerTimestamps(saved: readonly Prescription[], locals: readonly 
       `Le nombre de prescriptions du Serveur (${saved.length}) est différent du nombre de prescriptions Local (${locals.length})`,
     );
   }
-  for (const [index, local] of locals.entries()) {
-    for (const name of ["AmoSupport", "AmcSupport"] as const) {
-      const [support, stored] = [local[name], saved[index]?.[name]];
-      if (!support || !stored || support.isNew()) continue;
-      // A web page's prescription has a copy of the file's attestation, so that it can be changed in place.
-      const onFile = globals.KelmConfig.isInHtml ? local.Patient?.AttestationAmcSupport : null;
-      if (onFile && isSameVersion(onFile, support)) takeVersion(onFile, stored);
-      takeVersion(support, stored);
-    }
-  }
+  for (const [index, local] of locals.entries()) takeSavedVersions(local, local, saved[index]);
 }
 
 const hasSeveralToInvoice = (answer: Answer): boolean => (answer?.getPrescriptionIds().length ?? 0) > 1;

@@ -11,7 +11,7 @@ import { Amo } from "../../../records/amo/Amo.js";
 import { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
 import { applyMisc } from "../../../records/amo/support/IAmoCoverageDatasHelper.js";
 import { isOfOtherFund } from "../../../records/amo/support/isOfOtherFund.js";
-import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
+import { ownCopyOf } from "../../../records/core/sharedSupports.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { isVitaleCoverageUsed } from "../../../records/vitale/vitaleReadTests.js";
 import type { BillingContext } from "../BillingContext.js";
@@ -94,7 +94,7 @@ function applyRiskAmo(invoice: Invoice, amoes: readonly Amo[]): void {
   const current = invoice.AmoSupport;
   const code = invoice.getRiskAmoCode(current);
   const isRight = current?.Amo != null && current.Amo.getAmoCode() === code;
-  const support = isRight ? current : toObservable(current ? unsavedCopyOf(current, AmoSupport) : new AmoSupport());
+  const support = isRight ? current : toObservable(current ? ownCopyOf(current) : new AmoSupport());
   if (!isRight) {
     leaveFormerFund(invoice, support, code);
     support.Amo = code ? (amoes.find((amo) => amo.getAmoCode() === code) ?? newAmo(code)) : null;

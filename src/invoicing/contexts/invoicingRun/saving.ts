@@ -1,7 +1,7 @@
 import { eInvoiceDealingStateHelper } from "../../../codes/invoices/eInvoiceDealingState.js";
 import type { ResultBase } from "../../../foundation/requests/ResultBase.js";
 import { ResultStatusHelper } from "../../../foundation/requests/ResultStatus.js";
-import { unsavedCopyOf } from "../../../records/amo/support/unsavedCopyOf.js";
+import { ownCopyOf } from "../../../records/core/sharedSupports.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import { assertInvoicesSaved, saveIfMissing, saveInvoices } from "../../helpers/requests/invoiceSaving.js";
 import type { InvoiceContext } from "./InvoiceContext.js";
@@ -67,7 +67,7 @@ function send(
  */
 function keepOwnRights(invoice: Invoice): void {
   const { AmoSupport: amo } = invoice;
-  if (amo && !amo.isNew()) invoice.takeAmoSupport(unsavedCopyOf(amo));
+  if (amo && !amo.isNew()) invoice.takeAmoSupport(ownCopyOf(amo));
   const { AmcSupport: amc } = invoice;
-  if (amc && !amc.isNew()) invoice.setAmcSupport(amc.toOwnAmcSupport());
+  if (amc && !amc.isNew()) invoice.setAmcSupport(ownCopyOf(amc));
 }

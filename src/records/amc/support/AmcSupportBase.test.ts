@@ -11,6 +11,7 @@ import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { asSent } from "../../../foundation/requests/asSent.fixture.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
+import { ownCopyOf } from "../../core/sharedSupports.js";
 import { adriSupport, cardSupport, patientSupport, rightsOfYear, serviceOfYear } from "../amcSupports.fixture.js";
 import { AmcSupportFormula } from "../formulas/AmcSupportFormula.js";
 import { RightsPeriod } from "../rights/RightsPeriod.js";
@@ -134,6 +135,11 @@ describe("the version of the formula", () => {
 });
 
 describe("copies", () => {
+  test("a record of its own doesn't name a formula of the former one, which it doesn't hold", () => {
+    const support = buildWithProperties({ ...received, AmcSupportFormula: null }, PatientAmcSupport);
+    expect([support, ownCopyOf(support)].map((each) => asSent(each).AmcSupportFormulaId)).toEqual(["saved", null]);
+  });
+
   test("a clone keeps the Id and the observability, but not the source", () => {
     const clone = toObservable(saved()).memberwiseCloneTo(AmcSupportFromServer);
     expect([clone.Id, clone.getOriginalMutnum(), isObservableObject(clone)]).toEqual(["saved", "12345678", true]);

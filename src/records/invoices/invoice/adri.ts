@@ -12,8 +12,8 @@ import type { AmoCodificationManager } from "../../../invoicing/referenceData/Am
 import type { AmoRateGettingContext } from "../../../invoicing/referenceData/AmoRateGettingContext.js";
 import { globals } from "../../../shared.js";
 import { Amo } from "../../amo/Amo.js";
-import { AmoSupport } from "../../amo/support/AmoSupport.js";
-import { unsavedCopyOf } from "../../amo/support/unsavedCopyOf.js";
+import type { AmoSupport } from "../../amo/support/AmoSupport.js";
+import { ownCopyOf } from "../../core/sharedSupports.js";
 import { CdcSvRuleException } from "../../ruleFailures/CdcSvRuleException.js";
 import * as CdcSvRuleExceptionBuilder from "../../ruleFailures/CdcSvRuleExceptionBuilder.js";
 import type { ADRiQueryResult } from "../../vitale/frame/ADRiQueryResult.js";
@@ -127,7 +127,7 @@ function supportFromCard(invoice: Invoice): AmoSupport {
 function supportFromPrescription(invoice: Invoice): AmoSupport {
   const original = invoice._originalAmoSupport;
   if (original && !invoice.isAmoSupportFromADRiUsable(original)) return original;
-  const copy = unsavedCopyOf(required(invoice, "AmoSupport"), AmoSupport);
+  const copy = ownCopyOf(required(invoice, "AmoSupport"));
   copy.AmoRightsDocumentType = SocialInsuranceCard;
   return copy;
 }
@@ -145,7 +145,7 @@ function withRiskAmo(invoice: Invoice, support: AmoSupport, codification: AmoCod
   if (support.Amo && support.getAmoCode() === code) return support;
   const amo = new Amo(code ?? "");
   codification.completeAmo(amo);
-  const copy = unsavedCopyOf(support);
+  const copy = ownCopyOf(support);
   copy.Amo = amo;
   copy.AmoId = amo.Id;
   return copy;

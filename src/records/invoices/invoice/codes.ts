@@ -10,7 +10,7 @@ import { div } from "../../../foundation/objects/division.js";
 import * as Strings from "../../../foundation/texts/Strings.js";
 import type { Amo } from "../../amo/Amo.js";
 import type { AmoSupport } from "../../amo/support/AmoSupport.js";
-import { unsavedCopyOf } from "../../amo/support/unsavedCopyOf.js";
+import { ownCopyOf } from "../../core/sharedSupports.js";
 import type { Invoice } from "./Invoice.js";
 
 const { None, Disease, Maternity, WorkAccident, FreeCare, Prevention } = RiskType;
@@ -47,7 +47,7 @@ export function setRiskType(this: Invoice, risk: RiskType): void {
   const amo = this.Patient?.AmoSupport?.Amo ?? null;
   if (!support || support.Amo?.getAmoCode() === amo?.getAmoCode()) return;
   // The support is the prescription's, and may be another invoice's.
-  this.takeAmoSupport(Object.assign(unsavedCopyOf(support), { Amo: amo, AmoId: amo?.Id ?? null }));
+  this.takeAmoSupport(Object.assign(ownCopyOf(support), { Amo: amo, AmoId: amo?.Id ?? null }));
 }
 
 /** The complementary follows, since it takes its scheme and its fund from this support. */

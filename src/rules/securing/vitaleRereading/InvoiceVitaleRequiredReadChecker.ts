@@ -7,7 +7,7 @@ import { required } from "../../../foundation/objects/required.js";
 import type { SuccessCallback } from "../../../invoicing/processing/InvoiceActionProcessor.js";
 import type { AmoCodificationManager } from "../../../invoicing/referenceData/AmoCodificationManager.js";
 import { isObservableObject } from "../../../platform/isObservableObject.js";
-import { newestOf } from "../../../records/core/newestOf.js";
+import { takeFileVersions } from "../../../records/core/sharedSupports.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { IBeneficiaryInfo } from "../../../records/vitale/beneficiary/IBeneficiaryInfo.js";
@@ -106,18 +106,10 @@ const toBeneficiary = (patient: Patient): IBeneficiaryInfo => ({
 /** The AMC phase knows a patient's invoices by the one object that they share. */
 function takePatient(invoices: readonly Invoice[], patient: Patient): void {
   for (const invoice of invoices) {
-    takeSavedSupports(invoice, patient);
     invoice.Patient = patient;
     invoice.PatientId = patient.Id;
+    takeFileVersions(invoice);
+    if (invoice.AmoSupport) invoice.takeAmoSupport(invoice.AmoSupport);
     if (invoice.isVitaleCardInsertionRequired()) invoice.vitaleReadDuringInvoicing = true;
   }
-}
-
-/** The read has saved the file's supports, and the server refuses an invoice that still holds their former versions. */
-function takeSavedSupports(invoice: Invoice, patient: Patient): void {
-  const { AmoSupport: amo, VitaleAmcSupport, AttestationAmcSupport } = patient;
-  if (invoice.AmcSupport) {
-    invoice.AmcSupport = newestOf(invoice.AmcSupport, VitaleAmcSupport, AttestationAmcSupport);
-  }
-  if (invoice.AmoSupport) invoice.takeAmoSupport(newestOf(invoice.AmoSupport, amo));
 }

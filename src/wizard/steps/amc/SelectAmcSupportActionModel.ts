@@ -13,11 +13,11 @@ import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js"
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
 import type { AmcSupportBase } from "../../../records/amc/support/AmcSupportBase.js";
 import { AmcSupportFromVitaleCard } from "../../../records/amc/support/AmcSupportFromVitaleCard.js";
-import { identifySupportAsNew } from "../../../records/amc/support/identifySupportAsNew.js";
 import { ownCopyIfAnswered } from "../../../records/amc/support/ownCopyIfAnswered.js";
 import { PatientAmcSupport } from "../../../records/amc/support/PatientAmcSupport.js";
 import { PrescriptionAmcSupport } from "../../../records/amc/support/PrescriptionAmcSupport.js";
 import type { AmoSupport } from "../../../records/amo/support/AmoSupport.js";
+import { makeOwn } from "../../../records/core/sharedSupports.js";
 import type { Invoice } from "../../../records/invoices/invoice/Invoice.js";
 import type { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
@@ -202,13 +202,9 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     const isOutdated = isOfFile && !typed.isNew() && typed.TimeStampDatas !== onFile.TimeStampDatas;
     const isOverStored = !typed.isNew() || storedPayers.has(typed.Id);
     const isOfOther = isOverStored && storedPayers.get(typed.Id) !== typed.getPayerKey();
-    if (isOutdated || isOfOther) identifySupportAsNew(typed);
-    // The file's own record is saved with the correction, and the file would else keep the outdated version.
-    else if (patient && isOfFile) {
-      // The user may come back to the page, and type another payer there.
-      const isOnPage = typed === this.edited?.attestation;
-      patient.AttestationAmcSupport = isOnPage ? toObservable(copyOf(typed)) : typed;
-    }
+    if (isOutdated || isOfOther) makeOwn(typed);
+    // The file's own record is saved with the correction. A web page may go on to type another payer over this one.
+    else if (patient && isOfFile) patient.AttestationAmcSupport = toObservable(copyOf(typed));
   }
 
   private prepareChecks(support: AmcSupportBase): Step[] {

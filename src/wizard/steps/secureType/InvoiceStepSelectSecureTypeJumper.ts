@@ -13,7 +13,7 @@ import { buildWithProperties } from "../../../foundation/model/Prototype.js";
 import { dateTimeNow } from "../../../foundation/objects/Values.js";
 import * as PatientManager from "../../../invoicing/patients/PatientManager.js";
 import { Amo } from "../../../records/amo/Amo.js";
-import { newestOf } from "../../../records/core/newestOf.js";
+import { takeFileVersions } from "../../../records/core/sharedSupports.js";
 import { Patient } from "../../../records/people/patients/Patient.js";
 import type { Prescription } from "../../../records/prescriptions/prescription/Prescription.js";
 import { hasCardReader } from "../../../services/cardApi/hasCardReader.js";
@@ -100,7 +100,7 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
         return callback(false);
       }
       model.setPatient(toObservable(patient));
-      takeSavedSupports(model.prescription);
+      followFile(model.prescription);
       const report = (result: InputsValidationResult) => this._treatInputsValidationResult(result, callback);
       // Third paying is only proposed so far, and the way to the step that settles it leads through this one.
       new PrescriptionInputsValidator(this._invoiceStepContext, false).validatePatient(
@@ -122,14 +122,12 @@ export class InvoiceStepSelectSecureTypeJumper extends PrescriptionInvoiceStepJu
   }
 }
 
-/** A read has saved the file's supports, whose former versions would have the prescription's save refused. */
-function takeSavedSupports(prescription: Prescription): void {
-  const { AmoSupport: amo, AmcSupport: amc, Patient: patient } = prescription;
+/** A read has saved the file's supports. */
+function followFile(prescription: Prescription): void {
+  const { AmoSupport: former } = prescription;
   const hadAld = prescription.isAldCoverage();
-  if (amc) prescription.AmcSupport = newestOf(amc, patient?.VitaleAmcSupport, patient?.AttestationAmcSupport);
-  const newest = amo && newestOf(amo, patient?.AmoSupport);
-  if (newest === amo) return;
-  prescription.AmoSupport = newest;
+  takeFileVersions(prescription);
+  if (prescription.AmoSupport === former) return;
   // The AMO step would enter the former rights anew.
   prescription.amoDatasToEdit = null;
   if (!hadAld && prescription.isAldCoverage()) prescription.resetAldForcing();

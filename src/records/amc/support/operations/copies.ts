@@ -42,20 +42,11 @@ export function withAmoSupport(this: AmcSupportBase, amoSupport: AmoSupport | nu
 
 /** The same complementary as if it had been entered from an attestation, to be saved as a new record. */
 export function toAttestationAmcSupport(this: AmcSupportBase): PrescriptionAmcSupport {
-  const copy = asNewRecord(this.memberwiseCloneTo(engine.PrescriptionAmcSupport), this);
-  nameSchemeOfNumber(copy);
-  return copy;
-}
-
-/** The same complementary for an invoice that doesn't follow the changes of the record that it has named. */
-export function toOwnAmcSupport(this: AmcSupportBase): AmcSupportBase {
-  return asNewRecord(memberwiseClone(this, getInstanceOf(this)), this);
-}
-
-function asNewRecord<Support extends AmcSupportBase>(copy: Support, source: AmcSupportBase): Support {
-  copy.setAmoSupport(source.getAmoSupport());
+  const copy = this.memberwiseCloneTo(engine.PrescriptionAmcSupport);
+  copy.setAmoSupport(this.getAmoSupport());
   identifyAsNew(copy);
-  copy.applyAmcSupportFormula(source);
+  copy.applyAmcSupportFormula(this);
+  nameSchemeOfNumber(copy);
   return copy;
 }
 

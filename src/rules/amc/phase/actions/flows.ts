@@ -2,6 +2,7 @@ import { AmcConventionSelectionAction } from "../../../../codes/amcPhase/AmcConv
 import { isSameInvoice } from "../../../../invoicing/contexts/invoicingRun/isSameInvoice.js";
 import { expectRerun } from "../../../../invoicing/processing/AmoPhaseRerun.js";
 import type { AmcSupportBase } from "../../../../records/amc/support/AmcSupportBase.js";
+import { ownCopyOf } from "../../../../records/core/sharedSupports.js";
 import type { Invoice } from "../../../../records/invoices/invoice/Invoice.js";
 import { engine } from "../../../../shared.js";
 import { ForcingIndicatorManager } from "../../forcing/ForcingIndicatorManager.js";
@@ -74,7 +75,7 @@ function separateOthers({ manager: { invoiceContext }, invoice }: Correction, co
   for (const other of listed) {
     const { AmcSupport: support } = other;
     if (!support || support === corrected || support.Id !== corrected.Id || isSameInvoice(other, invoice)) continue;
-    other.setAmcSupport(support.toOwnAmcSupport());
+    other.setAmcSupport(ownCopyOf(support));
   }
 }
 
