@@ -46,8 +46,8 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   secureType: SecureType | null;
   /** Of the stored records that an attestation may be typed over, as they are when the step begins. */
   private readonly storedPayers: ReadonlyMap<string | null, string>;
-  /** The attestation that a web page changes in place, and what it was made from. */
-  private edited: { attestation: AmcSupportBase; source: AmcSupportBase | null } | null = null;
+  /** The attestation that a web page changes in place, and what it was made from, in which version. */
+  private edited: { attestation: AmcSupportBase; source: AmcSupportBase | null; version?: string | null } | null = null;
 
   constructor(
     context: InvoiceStepContext,
@@ -98,15 +98,17 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   /** The attestation that the editor starts from. */
   getPrescriptionAmcSupport(): AmcSupportBase {
     const own = this.pi.AmcSupport ?? null;
+    const version = own?.TimeStampDatas;
     const { edited } = this;
-    // Each field of a page may ask for it.
-    if (edited && (own === edited.source || own === edited.attestation)) return edited.attestation;
+    // Each field of a page may ask for it. After a save, a correction of the former version wouldn't reach the file.
+    const isCurrent = own === edited?.attestation || (own === edited?.source && version === edited.version);
+    if (edited && isCurrent) return edited.attestation;
     // A page edits what it is given, and the patient's file or other invoices may hold the same support.
     const support = own && isAttestation(own.RightsSupportType) ? copyOf(own) : newAttestation();
     // The attestation of the AMO may show a service that stands for a complementary.
     support.setAmoSupport(this.pi.AmoSupport ?? null);
     const attestation = toObservable(support);
-    if (globals.KelmConfig.isInHtml) this.edited = { attestation, source: own };
+    if (globals.KelmConfig.isInHtml) this.edited = { attestation, source: own, version };
     return attestation;
   }
 

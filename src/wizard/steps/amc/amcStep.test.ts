@@ -151,6 +151,17 @@ describe("on a web page, an attestation that is changed in place", () => {
     expect([submit(model), prescription.AmcSupport]).toEqual([[true], shown]);
   });
 
+  test("is still the file's where that was saved since the form was shown", () => {
+    const { model, prescription, type } = openPage(mutual(2021));
+    submit(model);
+    model.getPrescriptionAmcSupport();
+    Object.assign(required(prescription, "AmcSupport"), { TimeStampDatas: "v2" });
+    expect([type({ ContractType: "2022" }), prescription.AmcSupport]).toMatchObject([
+      [true],
+      { Id: "M1", TimeStampDatas: "v2", ContractType: "2022" },
+    ]);
+  });
+
   test("gives way to one that the page itself puts on the prescription", () => {
     const { model, prescription, type } = openPage(mutual(2021));
     submit(model);
