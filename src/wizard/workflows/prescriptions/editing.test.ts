@@ -73,6 +73,29 @@ describe("editing", () => {
     expect(await isSaved).toBe(false);
   });
 
+  test("that can't start leaves the caller's wait popup to the caller, who opens it again and closes it", async () => {
+    const { request, host, wizard } = openWorkflows();
+    const { TheWaitPopupManager } = globals;
+    wizard.editPrescription.mockImplementation(() => {
+      throw new Error("cassé");
+    });
+    let endInvoicing = () => {};
+    pushAndOpenWaitPopup<[]>(
+      "Facturation...",
+      () => {},
+      (close) => (endInvoicing = close),
+    );
+    const isSaved = editPrescription("p1", true);
+    request().reply({ Data: levels });
+    host.press("Ok");
+    await isSaved;
+    // As the question of a later rule does.
+    TheWaitPopupManager.closePopup();
+    TheWaitPopupManager.openPopup("Chargement...");
+    endInvoicing();
+    expect(TheWaitPopupManager.isOpen()).toBe(false);
+  });
+
   test("finds the prescription of a planned care", async () => {
     const { request, wizard, endWizard } = openWorkflows();
     const isSaved = editPrescriptionFromRtcId("c1", true);

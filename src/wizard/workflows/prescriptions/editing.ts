@@ -50,21 +50,21 @@ export function editPrescription(
   validateInputsForInvoicing: boolean,
   onSaved?: OnSaved,
 ): Promise<boolean> {
-  return new Promise((resolve) =>
-    guarded<[boolean]>(resolve, [false], (done, resume) => {
-      const launch = (onEnded: (isSaved: boolean) => void) => {
+  return new Promise((resolve) => {
+    // An entry that can't start has ended too, and gives the caller its wait popup back.
+    const launch = (onEnded: (isSaved: boolean) => void) =>
+      guarded<[boolean]>(onEnded, [false], (done, resume) => {
         const edit: OnLevels = (levels) => {
-          if (!levels) return onEnded(false);
+          if (!levels) return done(false);
           newWizard().editPrescription(prescriptionId, levels, validateInputsForInvoicing, (success, prescription) => {
             if (success && prescription) onSaved?.(prescription);
-            onEnded(success);
+            done(success);
           });
         };
         getTreatmentsEditableLevel(prescriptionId, resume(edit));
-      };
-      withoutWaitPopup(resume(launch), done);
-    }),
-  );
+      });
+    withoutWaitPopup(launch, resolve);
+  });
 }
 
 /** The prescription of a planned care; null once a failure has been shown. */
