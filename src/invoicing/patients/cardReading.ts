@@ -49,14 +49,13 @@ function read(reason: Reason, description: string | null, callback: Read): void 
     guarded(callback, [false, null], (done) => (group ? done(true, group.toVitale()) : done(false, null)));
   guarded<[Group101 | null | undefined]>(convert, [null], (done, resume) => {
     const dialogs = engine.Factory.build().getSanteUiManager();
-    const ask = resume((onRead: typeof done) =>
+    const ask = (onRead: typeof done) =>
       dialogs.readCarteVitale(
         resume((success, result) => onRead(success ? result?.Data?.G101 : null)),
         description,
         reason,
-      ),
-    );
-    withoutWaitPopup(ask, done);
+      );
+    withoutWaitPopup(ask, done, resume);
   });
 }
 

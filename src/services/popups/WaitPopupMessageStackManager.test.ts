@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { guarded } from "../../foundation/exceptions/guarded.js";
 import type { WaitPopupContext } from "./WaitPopupContext.js";
 import {
   closeStackedWaitPopup,
@@ -7,12 +8,14 @@ import {
   pushAndUpdateWaitPopupMessage,
   resetWaitPopup,
 } from "./WaitPopupMessageStackManager.js";
+import { withoutWaitPopup } from "./withoutWaitPopup.js";
 
 /** What the user of a web page sees; null while the popup is closed. */
 let shown: string | null;
 
 const pagePopup = {
   isOpen: () => shown !== null,
+  getCurrentContext: () => null,
   openPopup: (context: WaitPopupContext, onOpened: () => void) => {
     shown = context.message;
     onOpened();
@@ -66,6 +69,24 @@ test("after a message box has closed the popup, it stays open until its last ope
   const endInner = start("Envoi...");
   endInner("");
   expect(shown).toBe("Envoi...");
+  endOuter("");
+  expect(shown).toBeNull();
+});
+
+test("after an entry that can't be opened, the popup still closes with the operation that opened it", () => {
+  const endOuter = start("Facture...");
+  const fail = vi.fn();
+  const open = () => {
+    throw new Error("cassé");
+  };
+  guarded(
+    fail,
+    [],
+    (done, resume) => withoutWaitPopup(open, done, resume),
+    (_error, then) => then(),
+  );
+  expect([fail.mock.calls, shown]).toEqual([[[]], null]);
+  shown = "Contrôles...";
   endOuter("");
   expect(shown).toBeNull();
 });

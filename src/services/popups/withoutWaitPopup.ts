@@ -1,13 +1,15 @@
+import { type Resume, unguarded } from "../../foundation/exceptions/guarded.js";
 import { globals } from "../../shared.js";
 import { setOpeningsAside, updateWaitPopupMessage } from "./WaitPopupMessageStackManager.js";
 
 /**
  * Runs an entry that the caller's wait popup would cover, also after a request of the entry itself. The popup comes back
- * once the entry has ended.
+ * once the entry has ended. `resume` guards the opening, which may have to wait.
  */
 export function withoutWaitPopup<Results extends unknown[]>(
   launch: (onEnded: (...results: Results) => void) => void,
   callback: (...results: Results) => void,
+  resume: Resume = unguarded,
 ): void {
   const { TheWaitPopupManager } = globals;
   const [wasOpen, message] = [TheWaitPopupManager.isOpen(), TheWaitPopupManager.message()];
@@ -27,6 +29,15 @@ export function withoutWaitPopup<Results extends unknown[]>(
     if (TheWaitPopupManager.isOpen()) goOn();
     else TheWaitPopupManager.openPopup(popup, goOn);
   };
-  if (wasOpen) TheWaitPopupManager.closePopup(() => launch(end));
-  else launch(end);
+  const start = resume(() => {
+    try {
+      launch(end);
+    } catch (error) {
+      // Nobody will call back, and the caller's operation must still close its popup.
+      if (!hasEnded) restoreOpenings();
+      throw error;
+    }
+  });
+  if (wasOpen) TheWaitPopupManager.closePopup(start);
+  else start();
 }

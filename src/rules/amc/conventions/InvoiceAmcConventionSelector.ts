@@ -91,13 +91,14 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
     guarded(onChosen, [Cancelled], (done, resume) => {
       const isWaiting = globals.TheWaitPopupManager.isOpen();
       withoutWaitPopup<[AmcConventionSelectionAction]>(
-        resume((onEnded) => this.askAlternative(reason, resume, onEnded)),
+        (onEnded) => this.askAlternative(reason, resume, onEnded),
         (action) => {
           const goOn = globals.TheRunTracker.bind(() => done(action));
           // The wait popup gets time to appear again, before long work blocks the page.
           if (isWaiting) setTimeout(goOn, 100);
           else goOn();
         },
+        resume,
       );
     });
   }
@@ -143,7 +144,7 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
     const ask = (onAnswered: ScreenAnswer<AmcConvention>) =>
       engine2ui.openRelevantConventionsRequired(conventions, manager.getAmcConventions(), onAnswered);
     withoutWaitPopup(
-      resume(ask),
+      ask,
       resume((success, answer) => {
         if (!success) return this.leaveList(selection);
         this.amcConventionSelectionAction = Selected;
@@ -153,6 +154,7 @@ export class InvoiceAmcConventionSelector extends ObservableObject {
         if (picked) this.validate(selection, manager, picked);
         else this.refuseInapplicable(selection);
       }),
+      resume,
     );
   }
 

@@ -15,11 +15,12 @@ export function editParams(formula: AmcFormula, callback: (isEdited: boolean, fo
     const { engine2ui } = engine.UiProvider.singleton;
     const ask = (onAnswered: ScreenAnswer<typeof model>) => engine2ui.openEditParamsRequired(model, onAnswered);
     withoutWaitPopup(
-      resume(ask),
+      ask,
       resume((isEdited) => {
         if (isEdited) formula.AmcFormulaParams = [...model.allParams];
         done(isEdited, formula);
       }),
+      resume,
     );
   });
 }

@@ -77,13 +77,14 @@ function choose(formulas: Formulas, line: InvoiceItem | null, resume: Resume, ca
   const ask = (onAnswered: ScreenAnswer<AmcFormula>) =>
     engine2ui.openSelectAmcFormulaRequired(usualFirst(formulas), titleFor(formulas, line), onAnswered);
   withoutWaitPopup(
-    resume(ask),
+    ask,
     resume((isSelected, listed) => {
       if (!isSelected || !listed) return callback(false, null);
       const formula = copyFormula(listed);
       if (!formula.AmcFormulaParams?.length) return callback(true, formula);
       editParams(formula, (isEdited) => callback(isEdited, isEdited ? formula : null));
     }),
+    resume,
   );
 }
 
