@@ -8,6 +8,7 @@ import { NotImplementedException } from "../../../foundation/exceptions/NotImple
 import * as Guid from "../../../foundation/identifiers/Guid.js";
 import { toObservable } from "../../../foundation/model/Observable.js";
 import { buildWithProperties } from "../../../foundation/model/Prototype.js";
+import { isEquals } from "../../../foundation/objects/Objects.js";
 import { getInstanceOf } from "../../../foundation/objects/Type.js";
 import * as AmcSupportManager from "../../../invoicing/amc/AmcSupportManager.js";
 import type { InvoiceStepContext } from "../../../invoicing/contexts/wizardRun/InvoiceStepContext.js";
@@ -34,6 +35,16 @@ const { EditPrescriptionAmcSupport, IgnoreAmcSupport } = AmcSupportAction;
 
 type Support = AmcSupportBase | null | undefined;
 
+/** What a web page changes in place. */
+interface EditedAttestation {
+  attestation: AmcSupportBase;
+  /** A copy from before the changes. */
+  given: AmcSupportBase;
+  /** What it was made from, and in which version. Missing once another choice was accepted. */
+  source?: AmcSupportBase | null;
+  version?: string | null;
+}
+
 /** The choice of where the complementary of a prescription or of an invoice comes from. It writes on neither. */
 export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   static readonly properties = { amcSupportAction: "amcSupportAction" } as const;
@@ -46,8 +57,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
   secureType: SecureType | null;
   /** Of the stored records that an attestation may be typed over, as they are when the step begins. */
   private readonly storedPayers: ReadonlyMap<string | null, string>;
-  /** The attestation that a web page changes in place, and what it was made from, in which version. */
-  private edited: { attestation: AmcSupportBase; source: AmcSupportBase | null; version?: string | null } | null = null;
+  private edited: EditedAttestation | null = null;
 
   constructor(
     context: InvoiceStepContext,
@@ -108,7 +118,7 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     // The attestation of the AMO may show a service that stands for a complementary.
     support.setAmoSupport(this.pi.AmoSupport ?? null);
     const attestation = toObservable(support);
-    if (globals.KelmConfig.isInHtml) this.edited = { attestation, source: own, version };
+    if (globals.KelmConfig.isInHtml) this.edited = { attestation, given: copyOf(attestation), source: own, version };
     return attestation;
   }
 
@@ -134,15 +144,22 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     return this.amoSupport?.isBeneficiaryAmoService() ?? false;
   }
 
-  /** A page may also put an attestation on the prescription or the invoice itself, or show one that stays empty. */
+  /** A page may also put an attestation on the prescription or the invoice itself, or show one that stays as it was. */
   private takeEdited(): void {
     const { edited, pi } = this;
     const held = pi.AmcSupport ?? null;
     if (!edited || held === edited.attestation) return;
-    const { attestation, source } = edited;
-    const isFilled = isAttestation(source?.RightsSupportType) || attestation.getOriginalMutnum() || attestation.AmcCode;
+    const { attestation, given, source } = edited;
     if (held !== source && held !== this.amcSupport) this.edited = null;
-    else if (isFilled) Object.assign(pi, { AmcSupport: attestation, AmcSupportId: attestation.Id });
+    // What is observable is never equal to anything else.
+    else if (!isEquals(copyOf(attestation), given)) {
+      Object.assign(pi, { AmcSupport: attestation, AmcSupportId: attestation.Id });
+    }
+  }
+
+  /** The next form starts from the accepted choice. One that stays on show only counts once it is typed in again. */
+  private dropEdited(): void {
+    if (this.edited) this.edited = { attestation: this.edited.attestation, given: copyOf(this.edited.attestation) };
   }
 
   /** A prescription that is only saved can leave the choice for later. */
@@ -189,7 +206,8 @@ export abstract class SelectAmcSupportActionModel extends AmcSupportModelBase {
     runSteps(support ? this.prepareChecks(support) : [], (result) => {
       if (result.success) {
         this.amcSupport = support;
-        if (support && this.amcSupportAction === EditPrescriptionAmcSupport) this.separateOtherPayer(support);
+        if (this.amcSupportAction !== EditPrescriptionAmcSupport) this.dropEdited();
+        else if (support) this.separateOtherPayer(support);
       }
       callback(result);
     });

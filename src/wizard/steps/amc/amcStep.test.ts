@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from "vitest";
 import { AmcDataType } from "../../../codes/amc/AmcDataType.js";
 import { AmcManagementType } from "../../../codes/amc/AmcManagementType.js";
 import { AmcSupportAction } from "../../../codes/amc/AmcSupportAction.js";
+import { CmuOrAmeType } from "../../../codes/amc/CmuOrAmeType.js";
 import { InvoiceStepMode } from "../../../codes/prescriptions/InvoiceStepMode.js";
 import { SecureType } from "../../../codes/secureTypes/SecureType.js";
 import { required } from "../../../foundation/objects/required.js";
@@ -139,6 +140,29 @@ describe("on a web page, an attestation that is changed in place", () => {
     const { Single: ManagementType } = AmcManagementType;
     expect(type({ ...rightsOfYear(2021), ManagementType, uiMutnum: "87654321" })).toEqual([true]);
     expect(prescription.AmcSupport).toMatchObject({ Mutnum: "87654321" });
+  });
+
+  test("replaces the card's also without a number, as that of a CMU-C", () => {
+    const { prescription, type } = openPage(null);
+    prescription.AmcSupport = cardSupport(mutual(2021));
+    const fields = { CmuOrAmeType: CmuOrAmeType.CmuC, ManagementType: AmcManagementType.Single };
+    expect(type({ ...rightsOfYear(2021), ...fields })).toEqual([true]);
+    expect(prescription.AmcSupport).toMatchObject({ ...fields, Mutnum: "" });
+  });
+
+  test.each([
+    ["is only typed", false, {}],
+    ["is only typed", false, { ContractType: "2022" }],
+    ["was the prescription's", true, {}],
+    ["was the prescription's", true, { ContractType: "2022" }],
+  ])("is dropped with its insurer once another choice is accepted: it %s", (_, isChosen, correction) => {
+    const { model, prescription, type } = openPage(mutual(2021));
+    submit(model);
+    Object.assign(model.getPrescriptionAmcSupport(), { uiMutnum: "87654321" });
+    if (isChosen) type({});
+    model.set("amcSupportAction", SelectPatientFileAmc);
+    submit(model);
+    expect([type(correction), prescription.AmcSupport]).toMatchObject([[true], { Mutnum: "12345678", ...correction }]);
   });
 
   test("is taken by a form that was shown before the file's was chosen", () => {
