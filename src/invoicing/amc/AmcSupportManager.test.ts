@@ -174,6 +174,17 @@ describe("the edit popup", () => {
     expect([support.CmuOrAmeType, done.mock.calls]).toEqual([scheme, [[true, support]]]);
   });
 
+  it("asks again for the kind of attestation once it was cancelled", () => {
+    const support = toObservable(patientSupport({ CmuOrAmeType: CmuOrAmeType.None }));
+    for (let i = 0; i < 2; i++) {
+      const { host, popups, popup } = display(support);
+      host.press("Je saisis une attestation « Sortant CMU-C »");
+      expect(popup()).toMatchObject({ model: { uiComplementaryType: ComplementaryType.CMU } });
+      popups.cancel();
+      expect(support.CmuOrAmeType).toBe(CmuOrAmeType.None);
+    }
+  });
+
   it("leaves the support as it was when it is cancelled, also while its insurer is searched", () => {
     const AmcSupportFormula = Object.assign(new Formula(), { FormulaCode: "001" });
     const fields = { ...mutual, CmuOrAmeType: CmuOrAmeType.CmuC, AmcSupportFormula };

@@ -32,6 +32,7 @@ export function buidDisplayAmcPopupContext(
   secureType: SecureType,
   readOnly: boolean,
   onEdited: Edited,
+  restore = noteEntry(support),
 ): PopupSavePageContext {
   const controller = controllerOf(type);
   const model = EditAmcSupportModelBase.build(support, patient, secureType);
@@ -48,8 +49,6 @@ export function buidDisplayAmcPopupContext(
       close(true, goOn);
     }, popup.showing);
   popup.onOk = leave(() => onEdited(true, model.amcSupport));
-  // The form may edit the support that a prescription holds.
-  const restore = takeSnapshot(model.amcSupport, (value) => value instanceof AmcSupportFormula);
   popup.onCanceled = leave(() => {
     restore();
     // The page below shows the support too, and has followed the entry.
@@ -57,6 +56,9 @@ export function buidDisplayAmcPopupContext(
   });
   return popup;
 }
+
+/** The form may edit the support that a prescription holds. */
+const noteEntry = (support: AmcSupportBase) => takeSnapshot(support, (value) => value instanceof AmcSupportFormula);
 
 /** Before a new attestation is entered, proposes the kind that the patient's AMO service points to. */
 export function displayAMC(
@@ -69,9 +71,11 @@ export function displayAMC(
   readOnly: boolean,
   onEdited: Edited,
 ): void {
+  // "Annuler" also takes back the kind that was chosen, so that it is asked again.
+  const restore = noteEntry(support);
   const open = () =>
     globals.ThePopupManager.openPopup(
-      buidDisplayAmcPopupContext(type, support, patient, secureType, readOnly, onEdited),
+      buidDisplayAmcPopupContext(type, support, patient, secureType, readOnly, onEdited, restore),
     );
   const service = isBlankAttestation(support) ? findService(support, amoSupport, beneficiary) : null;
   if (!service?.isMutualInBeneficiaryAmoService() && !service?.isCmuOutgoing()) {
