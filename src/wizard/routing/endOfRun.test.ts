@@ -140,7 +140,8 @@ describe("saving the prescription", () => {
     );
     config.isInHtml = true;
     context.currentTreatment.initForEditingMode(ePrescriptionEditingMode.DuplicatePrescription);
-    context.currentTreatment.rdvsTransferStartDateTime = new Date(2021, 2, 10, 14);
+    const rdvsTransferStartDateTime = new Date(2021, 2, 10, 14);
+    Object.assign(context.currentTreatment, { rdvsTransferStartDateTime, hasRdvsToTransfer: true });
     await save();
     request().fail(500);
     host.press("Ok");
@@ -155,6 +156,17 @@ describe("saving the prescription", () => {
     host.press("Ok");
     expect([actions(), notices]).toEqual([["SavePrescription", "GetInvoicablePrescriptionSummaryInfos"], []]);
     expect(wizard.terminate).toHaveBeenCalledExactlyOnceWith(true, undefined, undefined);
+  });
+
+  test("a copy that starts after the original's last visit is stored again: the original can't tell", async () => {
+    const { context, save, request, host, actions } = await entered(Mode.CreatingPrescription);
+    context.currentTreatment.initForEditingMode(ePrescriptionEditingMode.DuplicatePrescription);
+    context.currentTreatment.hasRdvsToTransfer = false;
+    await save();
+    request().fail(500);
+    host.press("Ok");
+    await save();
+    expect(actions()).toEqual(["SavePrescription", "SavePrescription"]);
   });
 
   test("with other prescriptions to invoice, the entry step comes, and only the new one is the run's", async () => {

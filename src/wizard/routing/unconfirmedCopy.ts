@@ -1,4 +1,3 @@
-import { ePrescriptionEditingMode } from "../../codes/prescriptions/ePrescriptionEditingMode.js";
 import { showAndCallback } from "../../foundation/messages/MessageBox.js";
 import { MessageBoxButtons } from "../../foundation/messages/MessageBoxButtons.js";
 import { MessageBoxIcon } from "../../foundation/messages/MessageBoxIcon.js";
@@ -12,7 +11,8 @@ type Outcome = "stored" | "missing" | "unknown";
 
 /**
  * The copy that takes over from a partly invoiced prescription only gets its `Id` from the server, which would store it
- * again. So after a lost reply the original tells: it has nothing left where the copy has taken over.
+ * again. So after a lost reply the original tells: it has nothing left where the copy has taken over. It can't tell
+ * where it had nothing there before.
  */
 export function unlessCopyIsStored(
   context: InvoiceStepContext,
@@ -21,11 +21,11 @@ export function unlessCopyIsStored(
   backToEntry: () => void,
 ): void {
   const {
-    editingMode,
+    hasRdvsToTransfer,
     originalPrescriptionId: originalId,
     rdvsTransferStartDateTime: start,
   } = context.currentTreatment;
-  if (!context.isSaveUnconfirmed || editingMode !== ePrescriptionEditingMode.DuplicatePrescription || !originalId) {
+  if (!context.isSaveUnconfirmed || !hasRdvsToTransfer || !originalId) {
     save();
     return;
   }

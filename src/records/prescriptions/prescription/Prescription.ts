@@ -166,6 +166,8 @@ export class Prescription extends WithOperations(
   prescriptionToRenewDate?: Date | null;
   prescriptionToRenewEhpadSupplement?: boolean;
   rdvsTransferStartDateTime?: Date | null;
+  /** Whether the prescription that it takes over from had appointments left from then on. */
+  hasRdvsToTransfer?: boolean;
   /** In the answer to a save: the server has created it. */
   createdPrescription?: boolean;
   treatmentSingleAllowances?: SingleTreatmentCare[] | null;

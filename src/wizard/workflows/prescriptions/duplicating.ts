@@ -26,7 +26,7 @@ export function getPrescriptionToDuplicate(prescriptionId: string, callback: Cal
       }
       if (!summary?.hasRemainingRdvs()) return showArchived(giveUp);
       const model = toObservable(new PrescriptionDuplicateEntryModel(summary, prescriptionId));
-      const onOk = (close: ClosePopup) => loadDuplicate(model.buildPrescriptionDuplicateInfo(), close, done);
+      const onOk = (close: ClosePopup) => loadDuplicate(model, close, done);
       const url = "Prescription/PrescriptionDuplicateEntry";
       openEntryPopup(url, model, "rdvsTransferStartDateTime", resume(onOk), giveUp);
     };
@@ -45,15 +45,19 @@ function showArchived(onClosed: () => void): void {
   );
 }
 
-function loadDuplicate(info: PrescriptionDuplicateInfo, close: ClosePopup, callback: Callback): void {
+function loadDuplicate(model: PrescriptionDuplicateEntryModel, close: ClosePopup, callback: Callback): void {
+  const info = model.buildPrescriptionDuplicateInfo();
+  const { originalPrescriptionId, rdvsTransferStartDateTime } = info;
   const gettingInfo = {
     EditingMode: ePrescriptionEditingMode.DuplicatePrescription,
-    PrescriptionId: info.originalPrescriptionId,
-    RdvTransferStartDate: info.rdvsTransferStartDateTime,
+    PrescriptionId: originalPrescriptionId,
+    RdvTransferStartDate: rdvsTransferStartDateTime,
   };
   getPrescriptionToEdit(gettingInfo, (_success, prescription) => {
     if (!prescription) return afterFailedEntry(close, () => callback(false, null));
-    prescription.rdvsTransferStartDateTime = info.rdvsTransferStartDateTime;
+    const hasRdvsToTransfer = model.summary.hasRemainingRdvs(rdvsTransferStartDateTime);
+    // The server may have given the copy an Id of its own.
+    Object.assign(prescription, { originalPrescriptionId, rdvsTransferStartDateTime, hasRdvsToTransfer });
     info.prescriptionToDuplicate = prescription;
     close(true, () => callback(true, info));
   });

@@ -34,9 +34,22 @@ describe("duplicating", () => {
       _gettingInfo: { EditingMode: 4, PrescriptionId: "p1", RdvTransferStartDate: start.toISOString() },
     });
     request().reply({ Data: { Id: "copy" } });
-    const prescriptionToDuplicate = { Id: "copy", rdvsTransferStartDateTime: start };
+    const prescriptionToDuplicate = {
+      Id: "copy",
+      originalPrescriptionId: "p1",
+      rdvsTransferStartDateTime: start,
+      hasRdvsToTransfer: true,
+    };
     expect(callback.mock.calls).toMatchObject([[true, { originalPrescriptionId: "p1", prescriptionToDuplicate }]]);
     expect(popups.contexts).toEqual([]);
+  });
+
+  test("may start after all that remains", () => {
+    const { host, request, popups, callback } = duplicate(remainingSummary);
+    Object.assign(popups.contexts[0]?.model ?? {}, { rdvsTransferStartDateTime: day("13/03/2021") });
+    host.press("Ok");
+    request().reply({ Data: { Id: "p1" } });
+    expect(callback.mock.calls).toMatchObject([[true, { prescriptionToDuplicate: { hasRdvsToTransfer: false } }]]);
   });
 
   test("starts at the first appointment that remains, also where none can be invoiced yet", () => {
