@@ -74,6 +74,22 @@ test("a new record is stored once, also by the clicks that go on while its popup
   expect(server.sent).toHaveLength(1);
 });
 
+test.each(["onSave", "onDelete"] as const)(
+  "the late reply to %s leaves the page beneath a given-up popup open",
+  async (press) => {
+    manager.editAndReturnEntity({ modelIdOrInstance: aZone(), saved });
+    manager.editAndReturnEntity({ modelIdOrInstance: aZone(), saved, deleted: vi.fn() });
+    await settled();
+    const [beneath, popup] = popups.contexts;
+    popup?.[press]?.(close);
+    await settled();
+    popups.cancel();
+    server.sent[0]?.reply({ Status: 0, Item: north });
+    await settled();
+    expect(popups.contexts).toEqual([beneath]);
+  },
+);
+
 test("Enter under the wait popup doesn't store a new record again, and the button outlives a save without an end", async () => {
   const waitPopup = new WaitPopupManager();
   vi.stubGlobal("TheWaitPopupManager", waitPopup);

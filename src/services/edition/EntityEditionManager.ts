@@ -3,7 +3,7 @@ import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullE
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { toMessageBoxInfo } from "../../foundation/exceptions/toMessageBoxInfo.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
-import { type ClosePopup, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type ClickHandler, type ClosePopup, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import type { ResultBase } from "../../foundation/requests/ResultBase.js";
@@ -185,13 +185,15 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       newest = { url: context.url, wanted: context.wanted };
       options.buildedViewModel?.(viewModel);
       context.model = viewModel;
-      context.onCanceled = closeThen(() => options.canceled?.());
+      // A reply that comes once « Annuler » has closed the popup would close the page beneath.
+      const guard = (onClick: ClickHandler) => untilClosed(onClick, context.showing);
+      context.onCanceled = guard((close) => close(true, () => options.canceled?.()));
       if (mode === Consult) context.buttonTextCancel = "Fermer";
       else {
         context.buttonTextSave = options.saveTextButton ?? context.buttonTextSave;
         // A new record would be stored twice.
-        context.onSave = untilClosed((close) => this.save(viewModel, options, close));
-        if (options.deleted) context.onDelete = (close) => this.deleteFromPopup(viewModel.model, options, close);
+        context.onSave = guard((close) => this.save(viewModel, options, close));
+        if (options.deleted) context.onDelete = guard((close) => this.deleteFromPopup(viewModel.model, options, close));
       }
       globals.ThePopupManager.openPopup(context);
     });
