@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Mutnum } from "../../codes/amc/Mutnum.js";
 import { ResultStatus } from "../../foundation/requests/ResultStatus.js";
 import type { ModelInputsValidationResult } from "../../services/popups/ModelInputsValidationResult.js";
+import { pushAndOpenWaitPopup } from "../../services/popups/WaitPopupMessageStackManager.js";
 import { globals } from "../../shared.js";
 import { patientSupport, rightsOfYear } from "../amc/amcSupports.fixture.js";
 import { aCoveredInvoice } from "../invoices/invoices.fixture.js";
@@ -119,6 +120,22 @@ describe("the TPi ACS flow", () => {
     expect(InvoicingParameter.isAcsTpiFlowByCoordinatedPayment()).toBe(true);
     expect(InvoicingParameter.isAcsTpiFlowBySvStandard()).toBe(false);
     expect(globals.TheWaitPopupManager.isOpen()).toBe(true);
+  });
+
+  test("can be saved by a page whose requests share the wait popup", () => {
+    const popups = PopupDouble.install();
+    const isWaiting = () => globals.TheWaitPopupManager.isOpen();
+    const [onInvoiced, onSaved] = [vi.fn(), vi.fn(isWaiting)];
+    pushAndOpenWaitPopup("Facturation...", onInvoiced, (close) => {
+      done.mockImplementation(close);
+      check(true);
+    });
+    practice.host.press("Accéder au réglage");
+    pushAndOpenWaitPopup("Enregistrement...", onSaved, (close) => close());
+    expect(onSaved).toHaveLastReturnedWith(false);
+    popups.save({ AcsTpiFlow: 1 });
+    practice.request().reply({ Item: { AcsTpiFlow: 1 } });
+    expect([onInvoiced.mock.calls, isWaiting()]).toEqual([[[true]], false]);
   });
 });
 

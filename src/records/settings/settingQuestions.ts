@@ -25,7 +25,13 @@ export function askUntilSettingDone(setting: RequiredSetting, callback: CheckCal
   else if (!globals.TheWaitPopupManager.isOpen()) offerEdition(setting, callback);
   else {
     const waitText = globals.TheWaitPopupManager.message() || null;
-    const end: CheckCallback = (isDone) => (isDone ? reopenWaitPopup(waitText, () => callback(true)) : callback(false));
+    // The requests of a page's form open and close the wait popup too.
+    const restoreOpenings = engine.WaitPopupMessageStackManager.setOpeningsAside();
+    const end: CheckCallback = (isDone) => {
+      restoreOpenings();
+      if (isDone) reopenWaitPopup(waitText, () => callback(true));
+      else callback(false);
+    };
     globals.TheWaitPopupManager.closePopup(() => offerEdition(setting, end));
   }
 }
