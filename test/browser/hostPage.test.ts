@@ -61,12 +61,15 @@ test("calls made during a load wait for it: the same app shares it, and another 
 test("an install that throws is logged, its caller isn't told that the engine is ready, and a new load works", async () => {
   const { page } = host;
   const body = 'daxoModules.define("x/install", (module) => { module.exports.install = () => { throw "broken"; }; });';
-  await page.route("**/kelm.dates.js*", (route) => route.fulfill({ contentType: "text/javascript", body }), {
-    times: 1,
-  });
+  let isBroken = true;
+  // The route stays: the next script, if on its way while an interception ends, never arrives.
+  await page.route("**/kelm.dates.js*", (route) =>
+    isBroken ? route.fulfill({ contentType: "text/javascript", body }) : route.continue(),
+  );
   const logged = page.waitForEvent("console", (line) => line.text() === "The engine can't start: broken");
   await page.evaluate(() => DaxoEngineInit("TarvoOlvaMobile", () => Object.assign(globalThis, { isReady: true })));
   await logged;
+  isBroken = false;
   await startEngine(page);
   expect(await page.evaluate(() => "isReady" in globalThis)).toBe(false);
 });

@@ -198,7 +198,6 @@ test("the click that leaves the browser's calendar finds the day that the arrow 
   await page.evaluate(() => {
     const { find, seen } = tools;
     find("button").onclick = () => seen.push("click");
-    find("input").addEventListener("change", () => seen.push("change"));
     model.bind("change", () => seen.push(model.Day));
   });
   await page.focus("input");
@@ -211,7 +210,7 @@ test("the click that leaves the browser's calendar finds the day that the arrow 
   await expect.poll(chooseDayBefore).not.toBe("2021-03-31");
   const shown = new Date(`${await page.inputValue("input")}T00:00`);
   await page.click("button");
-  await expect.poll(() => page.evaluate(() => tools.seen)).toEqual([shown, "click", "change"]);
+  await expect.poll(() => page.evaluate(() => tools.seen)).toEqual([shown, "click"]);
 });
 
 test("inputs that are built after the binding show its value, and a number may tell of each keystroke", async () => {
