@@ -3,7 +3,7 @@ import { ArgumentNullException } from "../../foundation/exceptions/ArgumentNullE
 import { InvalidEnumException } from "../../foundation/exceptions/InvalidEnumException.js";
 import { toMessageBoxInfo } from "../../foundation/exceptions/toMessageBoxInfo.js";
 import * as Guid from "../../foundation/identifiers/Guid.js";
-import { type ClickHandler, type ClosePopup, untilClosed } from "../../foundation/messages/clickHandlers.js";
+import { type ClickHandler, type ClosePopup, closeThen, untilClosed } from "../../foundation/messages/clickHandlers.js";
 import { MessageBoxInfo } from "../../foundation/messages/MessageBoxInfo.js";
 import type { Constructor } from "../../foundation/model/CtorMapping.js";
 import type { ResultBase } from "../../foundation/requests/ResultBase.js";
@@ -187,7 +187,7 @@ export abstract class EntityEditionManager<Entity extends MedicalObject, ListIte
       context.model = viewModel;
       // A reply that comes once « Annuler » has closed the popup would close the page beneath.
       const guard = (onClick: ClickHandler) => untilClosed(onClick, context.showing);
-      context.onCanceled = guard((close) => close(true, () => options.canceled?.()));
+      context.onCanceled = guard(closeThen(() => options.canceled?.()));
       if (mode === Consult) context.buttonTextCancel = "Fermer";
       else {
         context.buttonTextSave = options.saveTextButton ?? context.buttonTextSave;
